@@ -1,0 +1,136 @@
+# One static library for each room of the suite, and one test program beside each. The order of the
+# suite_room calls is the order of the rooms: each links every room named before it.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+
+option(SUITE_TESTS "Build the test programs" OFF)
+option(SUITE_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+option(SUITE_WERROR "Treat warnings as errors" OFF)
+
+find_program(CCACHE_PROGRAM ccache)
+if(CCACHE_PROGRAM)
+  set(CMAKE_C_COMPILER_LAUNCHER ${CCACHE_PROGRAM})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE_PROGRAM})
+endif()
+
+# Tables and pixels must come out the same on every machine: no fused multiply-add.
+add_compile_options(-Wall -Wextra -ffp-contract=off)
+if(SUITE_WERROR)
+  add_compile_options(-Werror)
+endif()
+if(SUITE_SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+if(SUITE_TESTS)
+  enable_testing()
+  find_package(GTest REQUIRED)
+  include(GoogleTest)
+  file(GLOB testing_sources CONFIGURE_DEPENDS testing/*.cpp)
+  add_library(testing STATIC ${testing_sources})
+  target_include_directories(testing PUBLIC ${CMAKE_SOURCE_DIR})
+  target_link_libraries(testing PUBLIC GTest::gtest GTest::gmock)
+endif()
+
+set_property(GLOBAL PROPERTY SUITE_ROOMS "")
+set_property(GLOBAL PROPERTY SUITE_ROOM_LINES "")
+set_property(GLOBAL PROPERTY SUITE_SOURCES "")
+
+# Sets <out> to the files of the given folders that match the patterns.
+function(suite_files out folders)
+  set(found "")
+  foreach(folder IN LISTS folders)
+    set(mode GLOB)
+    if(folder MATCHES "/\\*\\*$")
+      string(REPLACE "/**" "" folder ${folder})
+      set(mode GLOB_RECURSE)
+    endif()
+    foreach(pattern IN LISTS ARGN)
+      file(${mode} part CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/${pattern})
+      list(APPEND found ${part})
+    endforeach()
+  endforeach()
+  set(${out} "${found}" PARENT_SCOPE)
+endfunction()
+
+# suite_test(name room sources...): one test program for a room or program folder.
+function(suite_test name room)
+  if(NOT SUITE_TESTS OR NOT ARGN)
+    return()
+  endif()
+  add_executable(${name}-test ${ARGN})
+  target_link_libraries(${name}-test PRIVATE ${room} testing GTest::gtest_main)
+  set_target_properties(${name}-test PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+  gtest_discover_tests(${name}-test
+      DISCOVERY_MODE PRE_TEST
+      TEST_PREFIX "${name}/"
+      WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+      PROPERTIES TIMEOUT 300
+                 ENVIRONMENT "SUITE_BIN=${CMAKE_BINARY_DIR}/bin;SUITE_SOURCE=${CMAKE_SOURCE_DIR}")
+endfunction()
+
+# suite_room(name FOLDERS ... [LINK ...] [OPTIMISE] [WINDOWS])
+function(suite_room name)
+  cmake_parse_arguments(room "OPTIMISE;WINDOWS" "" "FOLDERS;LINK" ${ARGN})
+  suite_files(sources "${room_FOLDERS}" *.cpp *.c)
+  suite_files(headers "${room_FOLDERS}" *.h *.inc)
+  set(tests ${sources})
+  list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
+  list(FILTER sources EXCLUDE REGEX "(Test|Main)\\.cpp$")
+
+  get_property(above GLOBAL PROPERTY SUITE_ROOMS)
+  if(sources)
+    add_library(${name} STATIC ${sources})
+    set(scope PUBLIC)
+    if(room_OPTIMISE AND NOT SUITE_SANITIZE)
+      target_compile_options(${name} PRIVATE -O3)
+    endif()
+    add_dependencies(${name} check-rooms)
+  else()
+    add_library(${name} INTERFACE)
+    set(scope INTERFACE)
+  endif()
+  target_include_directories(${name} ${scope} ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/generated)
+  target_link_libraries(${name} ${scope} ${above} ${room_LINK})
+  suite_test(${name} ${name} ${tests})
+
+  set_property(GLOBAL PROPERTY SUITE_ROOMS ${name} ${above})
+  set(windows "")
+  if(room_WINDOWS)
+    set(windows "+windows")
+  endif()
+  string(REPLACE ";" " " folders "${room_FOLDERS}")
+  set_property(GLOBAL APPEND PROPERTY SUITE_ROOM_LINES "${name}${windows} ${folders}")
+  set_property(GLOBAL APPEND PROPERTY SUITE_SOURCES ${sources} ${headers})
+endfunction()
+
+# suite_program(name room source): a program over everything up to the given room. Its source is named
+# ...Main.cpp, which keeps it out of the room's library.
+function(suite_program name room)
+  add_executable(${name} ${ARGN})
+  target_link_libraries(${name} PRIVATE ${room})
+  add_dependencies(${name} check-rooms)
+endfunction()
+
+# Writes down which folder is in which room and checks the includes whenever a source changes.
+function(suite_finish)
+  get_property(lines GLOBAL PROPERTY SUITE_ROOM_LINES)
+  get_property(sources GLOBAL PROPERTY SUITE_SOURCES)
+  string(REPLACE ";" "\n" text "${lines}")
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/rooms.txt CONTENT "${text}\n" @ONLY)
+  add_custom_command(
+      OUTPUT ${CMAKE_BINARY_DIR}/rooms.stamp
+      COMMAND /usr/bin/python3 ${CMAKE_SOURCE_DIR}/cmake/check_rooms.py ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/rooms.txt
+      COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/rooms.stamp
+      DEPENDS ${sources} ${CMAKE_BINARY_DIR}/rooms.txt ${CMAKE_SOURCE_DIR}/cmake/check_rooms.py
+      COMMENT "Checking which room includes which"
+      VERBATIM)
+  add_custom_target(check-rooms DEPENDS ${CMAKE_BINARY_DIR}/rooms.stamp)
+endfunction()
