@@ -124,7 +124,8 @@ bool GetFileSize(const std::string& path, std::uint64_t& size) {
 }
 
 bool IsSameFile(const std::string& first, const std::string& second) {
-    struct stat a {}, b {};
+    struct stat a {
+    }, b{};
     return ::stat(first.c_str(), &a) == 0 && ::stat(second.c_str(), &b) == 0 && a.st_dev == b.st_dev &&
            a.st_ino == b.st_ino;
 }

@@ -84,8 +84,10 @@ CapturedRun RunAndCapture(const std::string& program, const std::vector<std::str
     if (process > 0) {
         char block[4096];
         for (ssize_t count; (count = ::read(ends[0], block, sizeof block)) != 0;) {
-            if (count > 0) run.output.append(block, static_cast<std::size_t>(count));
-            else if (errno != EINTR) break;
+            if (count > 0)
+                run.output.append(block, static_cast<std::size_t>(count));
+            else if (errno != EINTR)
+                break;
         }
         run.started = true;
         run.exitCode = WaitForExit(process);

@@ -25,7 +25,8 @@ TempFolder::~TempFolder() {
 
 std::vector<std::string> TempFolder::Names() const {
     std::vector<std::string> names;
-    for (const auto& entry : fs::directory_iterator(m_path)) names.push_back(entry.path().filename().string());
+    for (const auto& entry : fs::directory_iterator(m_path))
+        names.push_back(entry.path().filename().string());
     std::sort(names.begin(), names.end());
     return names;
 }
@@ -50,7 +51,8 @@ std::string RunTool(const std::string& commandLine) {
         return output;
     }
     char block[4096];
-    for (std::size_t count; (count = std::fread(block, 1, sizeof block, pipe)) > 0;) output.append(block, count);
+    for (std::size_t count; (count = std::fread(block, 1, sizeof block, pipe)) > 0;)
+        output.append(block, count);
     const int status = ::pclose(pipe);
     EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << commandLine << "\n" << output;
     return output;
@@ -59,8 +61,10 @@ std::string RunTool(const std::string& commandLine) {
 std::string Quote(const std::string& text) {
     std::string quoted = "'";
     for (const char c : text) {
-        if (c == '\'') quoted += "'\\''";
-        else quoted += c;
+        if (c == '\'')
+            quoted += "'\\''";
+        else
+            quoted += c;
     }
     return quoted + "'";
 }
