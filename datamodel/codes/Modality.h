@@ -1,0 +1,95 @@
+#pragma once
+
+// Modalities: the kind of equipment that made a series.
+
+#include "datamodel/codes/CodeList.h"
+
+namespace BrelmontDental::DataModule {
+
+struct Modality : CodedTerms<Modality> {
+    // clang-format off
+    enum Enum : int {
+        Unknown = 0,
+        CR = 1,
+        CT = 2,
+        MR = 3,
+        NM = 4,
+        US = 5,
+        OT = 6,
+        BI = 7,
+        DG = 8,
+        ES = 9,
+        LS = 10,
+        PT = 11,
+        RG = 12,
+        TG = 13,
+        XA = 14,
+        RF = 15,
+        RTIMAGE = 16,
+        RTDOSE = 17,
+        RTSTRUCT = 18,
+        RTPLAN = 19,
+        RTRECORD = 20,
+        HC = 21,
+        DX = 22,
+        MG = 23,
+        IO = 24,
+        PX = 25,
+        GM = 26,
+        SM = 27,
+        XC = 28,
+        PR = 29,
+        AU = 30,
+        ECG = 31,
+        EPS = 32,
+        HD = 33,
+        SR = 34,
+        IVUS = 35,
+        OP = 36,
+        SMR = 37,
+        AR = 38,
+        KER = 39,
+        VA = 40,
+        SRF = 41,
+        OCT = 42,
+        LEN = 43,
+        OPV = 44,
+        OPM = 45,
+        OAM = 46,
+        RESP = 47,
+        KO = 48,
+        SEG = 49,
+        REG = 50,
+        OPT = 51,
+        BDUS = 52,
+        BMD = 53,
+        DOC = 54,
+        FID = 55,
+        PLAN = 56,
+        IOL = 57,
+        IVOCT = 58,
+        DS = 59,
+        CF = 60,
+        DF = 61,
+        VF = 62,
+        AS = 63,
+        CS = 64,
+        EC = 65,
+        LP = 66,
+        FA = 67,
+        CP = 68,
+        DM = 69,
+        FS = 70,
+        MA = 71,
+        MS = 72,
+        CD = 73,
+        DD = 74,
+        ST = 75,
+        OPR = 76,
+    };
+    // clang-format on
+    static const CodeList Codes;
+    friend Modality CodeScope(Enum);
+};
+
+}  // namespace BrelmontDental::DataModule
