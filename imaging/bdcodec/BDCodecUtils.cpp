@@ -1,0 +1,23 @@
+#include "imaging/bdcodec/BDCodecUtils.h"
+
+#include <new>
+
+#include "platform/FileIo.h"
+
+bool BDCodecUtils::FileToMemory::Read(const std::string& path) {
+    m_bytes.clear();
+    const Platform::File file = Platform::OpenFile(path, "rb");
+    std::uint64_t size = 0;
+    if (!file || !Platform::GetFileSize(path, size) || size > m_bytes.max_size()) return false;
+    try {
+        m_bytes.resize(size);
+    } catch (const std::bad_alloc&) {
+        return false;
+    }
+    if (std::fread(m_bytes.data(), 1, m_bytes.size(), file.get()) != m_bytes.size()) m_bytes.clear();
+    return !m_bytes.empty();
+}
+
+bool WriteStringToFile(const std::string& path, const std::string& text) {
+    return !path.empty() && !text.empty() && Platform::WriteFileSafely(path, text);
+}

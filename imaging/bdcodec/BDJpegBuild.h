@@ -1,0 +1,57 @@
+#pragma once
+
+// What BDCodecJpeg sees of one build of the JPEG library. The builds give their structures the same names
+// with different contents, so none of these may appear here.
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+struct BDJpegParameters {
+    int width;
+    int height;
+    int components;
+    int quality;
+    bool lossless;
+    std::string comment;
+};
+
+class BDJpegCompressor {
+  public:
+    virtual ~BDJpegCompressor() = default;
+    // The stream must outlive the compressor's work.
+    virtual bool Begin(const BDJpegParameters& parameters, std::vector<std::uint8_t>& stream) = 0;
+    virtual bool WriteRow(const std::uint8_t* samples) = 0;
+    virtual bool Finish() = 0;
+};
+
+struct BDJpegHeader {
+    int width;
+    int height;
+    int components;
+    int precision;
+    bool lossless;
+    bool tellsColors;  // a marker says what the components are
+    std::string comment;
+};
+
+class BDJpegDecompressor {
+  public:
+    virtual ~BDJpegDecompressor() = default;
+    // The stream must outlive the decompressor's work.
+    virtual bool ReadHeader(std::span<const std::uint8_t> stream, BDJpegHeader& header) = 0;
+    // isRgb overrules what the stream tells of its three components.
+    virtual bool Start(bool isRgb) = 0;
+    virtual bool ReadRow(std::uint8_t* samples, std::size_t bytes) = 0;
+    virtual bool IsDamaged() const = 0;
+};
+
+std::unique_ptr<BDJpegCompressor> CreateJpegCompressor8();
+std::unique_ptr<BDJpegCompressor> CreateJpegCompressor12();
+std::unique_ptr<BDJpegCompressor> CreateJpegCompressor16();
+std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor8();
+std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor12();
+std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor16();

@@ -1,0 +1,15 @@
+// The JPEG library for samples of 16 bits.
+
+#include <cstdio>
+
+extern "C" {
+#include <gdcmjpeg/16/jpeglib.h>
+// After it
+#include <gdcmjpeg/16/jerror.h>
+}
+
+#include "imaging/bdcodec/BDDecoderJpegCommon.inc"
+#include "imaging/bdcodec/BDEncoderJpegCommon.inc"
+
+std::unique_ptr<BDJpegCompressor> CreateJpegCompressor16() { return std::make_unique<Compressor>(); }
+std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor16() { return std::make_unique<Decompressor>(); }
