@@ -123,6 +123,25 @@ bool GetFileSize(const std::string& path, std::uint64_t& size) {
     return true;
 }
 
+bool GetFileSize(std::FILE* file, std::uint64_t& size) {
+    struct stat info {};
+    if (::fstat(::fileno(file), &info) != 0) return false;
+    size = static_cast<std::uint64_t>(info.st_size);
+    return true;
+}
+
+std::size_t ReadFileAt(std::FILE* file, std::uint64_t offset, void* buffer, std::size_t size) {
+    std::size_t done = 0;
+    while (done < size) {
+        const ssize_t count = ::pread(::fileno(file), static_cast<char*>(buffer) + done, size - done,
+                                      static_cast<off_t>(offset + done));
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) break;
+        done += static_cast<std::size_t>(count);
+    }
+    return done;
+}
+
 bool IsSameFile(const std::string& first, const std::string& second) {
     struct stat a {
     }, b{};

@@ -29,6 +29,12 @@ inline File OpenFile(const std::string& path, const char* mode) { return File(FO
 
 // Length of an existing regular file; false for anything else.
 bool GetFileSize(const std::string& path, std::uint64_t& size);
+// The same for an open file.
+bool GetFileSize(std::FILE* file, std::uint64_t& size);
+
+// Reads at an offset without moving the position of the file; several threads may do so at once. Gives the
+// number of bytes read, which is smaller than asked for only at the end of the file or after an error.
+std::size_t ReadFileAt(std::FILE* file, std::uint64_t offset, void* buffer, std::size_t size);
 
 // True when both names lead to one existing file, through links and different spellings too.
 bool IsSameFile(const std::string& first, const std::string& second);

@@ -1,0 +1,45 @@
+#pragma once
+
+// How elements are laid out in a file: which value representation an attribute has when the file does not
+// say it, and what the header of an element looks like. Reader and writer ask the same functions.
+
+#include <cstdint>
+#include <string_view>
+
+#include "datamodel/dicomcodec/DicomDataSet.h"
+
+namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
+
+// What the representation of some attributes depends on; it holds for the items below a data set, too.
+struct PixelContext {
+    bool signedPixels = false;
+    bool wordPixels = true;  // more than 8 bits allocated
+
+    // The context inside a data set whose surroundings have this one.
+    PixelContext Enter(const DicomDataSet& dataSet) const;
+};
+
+// The representation in a file that names none. Attributes that the dictionary lacks are UN.
+ValueRepresentation GetImplicitVr(std::uint32_t tag);
+
+// The representation to show and to write for an element: never one of those that stand for several.
+ValueRepresentation ResolveVr(const DicomDataSetElement& element, const PixelContext& context);
+
+struct VrLayout {
+    ValueRepresentation vr;
+    bool inTable;   // false for representations younger than the table, which keep their letters
+    bool longForm;  // the header has two empty bytes and a length of four
+    unsigned unit;  // bytes that swap places with the byte order
+};
+// What two letters in a file announce.
+VrLayout ParseVr(char first, char second);
+
+struct ElementHeader {
+    char letters[2];
+    bool longForm;
+    unsigned unit;
+};
+// The explicit header that an element is written with. A value too long for the short form becomes UN.
+ElementHeader GetElementHeader(const DicomDataSetElement& element, const PixelContext& context);
+
+}  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule
