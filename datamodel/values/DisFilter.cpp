@@ -1,0 +1,15 @@
+#include "datamodel/values/DisFilter.h"
+
+namespace BrelmontDental::DataModule {
+
+void DISFilterDataType::Clear() {
+    ClearValues(FilterClass, FilterType, FilterStrength);
+    SetModified(false);
+}
+
+std::string DISFilterDataType::ToDisplayString() const {
+    return FilterClass.ToString() + "(" + FilterType.ToDisplayString() + "," +
+           FilterStrength.ToDisplayString() + ")";
+}
+
+}  // namespace BrelmontDental::DataModule
