@@ -32,15 +32,6 @@ constexpr Signature signatures[] = {
     {0, "\0\0\0\x0CjP  "sv, DataAdapterType::Jpeg},    // JPEG 2000 file
     {0, "II*\0"sv, DataAdapterType::Tiff},
     {0, "MM\0*"sv, DataAdapterType::Tiff},
-    // DICOM without a preamble, by its first element in either byte order.
-    {0, "\0\x08\0\0"sv, DataAdapterType::EtiamFile},
-    {0, "\x08\0\0\0"sv, DataAdapterType::EtiamFile},
-    {0, "\0\x08\0\x01"sv, DataAdapterType::EtiamFile},
-    {0, "\x08\0\x01\0"sv, DataAdapterType::EtiamFile},
-    {0, "\0\x02\0\0"sv, DataAdapterType::EtiamFile},
-    {0, "\x02\0\0\0"sv, DataAdapterType::EtiamFile},
-    {0, "\x08\0\x08\0"sv, DataAdapterType::EtiamFile},
-    {0, "\x08\0\x05\0"sv, DataAdapterType::EtiamFile},
 };
 
 bool Fits(const Signature& signature, std::string_view header) {
@@ -49,6 +40,20 @@ bool Fits(const Signature& signature, std::string_view header) {
                       [&signature](char expected, char found) {
                           return expected == found || (signature.anyForZero && expected == '\0');
                       });
+}
+
+// DICOM without a preamble begins at once with one of these elements, in either byte order. Each is a group
+// and an element number that fit into a byte.
+constexpr char firstElements[][2] = {
+    {0x02, 0x00}, {0x08, 0x00}, {0x08, 0x01}, {0x08, 0x05},
+    {0x08, 0x08}, {0x08, 0x12}, {0x08, 0x16}, {0x08, 0x18},
+};
+
+bool IsBareDataSet(std::string_view header) {
+    return std::any_of(std::begin(firstElements), std::end(firstElements), [header](const char(&tag)[2]) {
+        return header.starts_with(std::string{tag[0], '\0', tag[1], '\0'}) ||
+               header.starts_with(std::string{'\0', tag[0], '\0', tag[1]});
+    });
 }
 
 constexpr std::string_view documentTypes[] = {
@@ -100,6 +105,7 @@ DataAdapterType::Enum DetectDataAdapterTypeFromHeader(std::string_view header) {
     header = header.substr(0, SignatureHeaderLength);
     for (const Signature& signature : signatures)
         if (Fits(signature, header)) return signature.type;
+    if (IsBareDataSet(header)) return DataAdapterType::EtiamFile;
     return DetectXmlDocument(header);
 }
 
