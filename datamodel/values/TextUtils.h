@@ -2,7 +2,7 @@
 
 // Cutting, trimming, splitting and joining of byte strings. A byte is a character here, only ASCII letters
 // have a case, and the locale decides nothing. Arguments are never changed. Text with a character set is cut
-// with SplitCodedText of CharSets.h, since a separator's byte may be half of a character there.
+// with SplitCodedText of CodedText.h, since a separator's byte may be half of a character there.
 
 #include <cstddef>
 #include <string>

@@ -1,0 +1,26 @@
+#pragma once
+
+// Text as DICOM files hold it: bytes whose meaning depends on the declared character sets and on escape
+// sequences among them.
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "datamodel/values/CharSets.h"
+#include "datamodel/values/Common/StringConversionUtils/EncodedString.h"
+
+namespace BrelmontDental::DataModule {
+
+// Cuts at a delimiter (a backslash between values, "^" and "=" in person names), but not at a byte that looks
+// like one and is half of a character. Empty pieces are kept. Each piece can be decoded by itself.
+std::vector<std::string> SplitCodedText(const MultiCharSetDataType& sets, std::string_view bytes,
+                                        char delimiter);
+
+EncodedStringList DecodeText(const MultiCharSetDataType& sets, std::string_view bytes);
+
+// False when a character has no place in the sets. The output then lacks those characters, or is empty when
+// there is only one set without code extensions.
+bool EncodeText(const EncodedStringList& runs, const MultiCharSetDataType& sets, std::string& out);
+
+}  // namespace BrelmontDental::DataModule
