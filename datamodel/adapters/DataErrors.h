@@ -76,8 +76,6 @@ class DataError {
 
 class DataErrors {
   public:
-    virtual ~DataErrors() = default;
-
     // False for null.
     bool Add(std::unique_ptr<DataError> error);
     void Clear() { m_errors.clear(); }
