@@ -12,4 +12,6 @@ std::string DISFilterDataType::ToDisplayString() const {
            FilterStrength.ToDisplayString() + ")";
 }
 
+template class CoreMultiDataType<DISFilterDataType, unsigned int>;
+
 }  // namespace BrelmontDental::DataModule

@@ -26,4 +26,6 @@ class DISFilterDataType : public SequenceItemDataType {
 
 using DISFiltersDataType = CoreMultiDataType<DISFilterDataType, unsigned int>;
 
+extern template class CoreMultiDataType<DISFilterDataType, unsigned int>;
+
 }  // namespace BrelmontDental::DataModule

@@ -19,6 +19,7 @@
 #include "datamodel/values/CoreDataType.h"
 #include "datamodel/values/Numbers.h"
 #include "datamodel/values/TextUtils.h"
+#include "datamodel/values/ValuePositions.h"
 
 namespace BrelmontDental::DataModule {
 
@@ -77,12 +78,13 @@ class CoreMultiDataType {
     using ItemType = T;
     using IndexType = Index;
 
-    CoreMultiDataType() = default;
-    CoreMultiDataType(const CoreMultiDataType&) = default;
-    CoreMultiDataType(CoreMultiDataType&&) = default;
-    CoreMultiDataType& operator=(const CoreMultiDataType&) = default;
-    CoreMultiDataType& operator=(CoreMultiDataType&&) = default;
-    virtual ~CoreMultiDataType() = default;
+    // Defined outside the class, so that an instance that is compiled once has them too.
+    CoreMultiDataType();
+    CoreMultiDataType(const CoreMultiDataType&);
+    CoreMultiDataType(CoreMultiDataType&&) noexcept;
+    CoreMultiDataType& operator=(const CoreMultiDataType&);
+    CoreMultiDataType& operator=(CoreMultiDataType&&) noexcept;
+    virtual ~CoreMultiDataType();
 
     // Removes all items.
     virtual void Clear() {
@@ -228,6 +230,19 @@ struct SingleSequenceItemDataType {
 };
 
 template <typename T, typename Index>
+CoreMultiDataType<T, Index>::CoreMultiDataType() = default;
+template <typename T, typename Index>
+CoreMultiDataType<T, Index>::CoreMultiDataType(const CoreMultiDataType&) = default;
+template <typename T, typename Index>
+CoreMultiDataType<T, Index>::CoreMultiDataType(CoreMultiDataType&&) noexcept = default;
+template <typename T, typename Index>
+CoreMultiDataType<T, Index>& CoreMultiDataType<T, Index>::operator=(const CoreMultiDataType&) = default;
+template <typename T, typename Index>
+CoreMultiDataType<T, Index>& CoreMultiDataType<T, Index>::operator=(CoreMultiDataType&&) noexcept = default;
+template <typename T, typename Index>
+CoreMultiDataType<T, Index>::~CoreMultiDataType() = default;
+
+template <typename T, typename Index>
 std::string CoreMultiDataType<T, Index>::ToDisplayString(const std::string& separator) const {
     std::string text;
     if constexpr (std::is_same_v<Index, std::string>) {
@@ -269,5 +284,22 @@ std::size_t MultiCodedStringDataType<T, Index>::FromString(const std::string& te
         if (!pieces[i].empty()) ParseItem(this->Item(static_cast<Index>(i)), pieces[i]);
     return count;
 }
+
+// Compiled once, in the source beside this header.
+extern template class CoreMultiDataType<NumberDataType<unsigned char>, unsigned int>;
+extern template class CoreMultiDataType<NumberDataType<int>, unsigned int>;
+extern template class MultiCodedStringDataType<NumberDataType<int>, unsigned int>;
+extern template class CoreMultiDataType<NumberDataType<int>, PixelAxes::Enum>;
+extern template class MultiCodedStringDataType<NumberDataType<int>, PixelAxes::Enum>;
+extern template class CoreMultiDataType<NumberDataType<unsigned int>, unsigned int>;
+extern template class MultiCodedStringDataType<NumberDataType<unsigned int>, unsigned int>;
+extern template class CoreMultiDataType<NumberDataType<double>, unsigned int>;
+extern template class MultiCodedStringDataType<NumberDataType<double>, unsigned int>;
+extern template class CoreMultiDataType<NumberDataType<double>, PixelAxes::Enum>;
+extern template class MultiCodedStringDataType<NumberDataType<double>, PixelAxes::Enum>;
+extern template class CoreMultiDataType<NumberDataType<double>, PositionCoordinates::Enum>;
+extern template class MultiCodedStringDataType<NumberDataType<double>, PositionCoordinates::Enum>;
+extern template class CoreMultiDataType<NumberDataType<double>, DirectionCosines::Enum>;
+extern template class MultiCodedStringDataType<NumberDataType<double>, DirectionCosines::Enum>;
 
 }  // namespace BrelmontDental::DataModule

@@ -49,4 +49,10 @@ void PatientOrientationSetDataType::FromString(const std::string& text) {
     for (int rank = 0; rank < count; ++rank) GetRankItem(rank).FromString(std::string(1, text[rank]));
 }
 
+template class CoreMultiDataType<CodedStringDataType<PatientOrientation::Enum>, PatientOrientationRank::Enum>;
+template class MultiCodedStringDataType<CodedStringDataType<PatientOrientation::Enum>,
+                                        PatientOrientationRank::Enum>;
+template class CoreMultiDataType<PatientOrientationSetDataType, DirectionAxes::Enum>;
+template class MultiCodedStringDataType<PatientOrientationSetDataType, DirectionAxes::Enum>;
+
 }  // namespace BrelmontDental::DataModule

@@ -38,4 +38,11 @@ class PatientOrientationSetDataType {
     void FromString(const std::string& text);
 };
 
+extern template class CoreMultiDataType<CodedStringDataType<PatientOrientation::Enum>,
+                                        PatientOrientationRank::Enum>;
+extern template class MultiCodedStringDataType<CodedStringDataType<PatientOrientation::Enum>,
+                                               PatientOrientationRank::Enum>;
+extern template class CoreMultiDataType<PatientOrientationSetDataType, DirectionAxes::Enum>;
+extern template class MultiCodedStringDataType<PatientOrientationSetDataType, DirectionAxes::Enum>;
+
 }  // namespace BrelmontDental::DataModule
