@@ -73,7 +73,7 @@ class AlgorithmSingleInputEx : public AlgorithmSingleInput {
     virtual int GetDefaultValue2(unsigned channel) const;
     virtual int GetValue(unsigned channel) const;
     virtual int GetValue2(unsigned channel) const;
-    unsigned GetChannelCount() const { return static_cast<unsigned>(m_pairs.size()); }
+    virtual unsigned GetChannelCount() const { return static_cast<unsigned>(m_pairs.size()); }
 
     // Processes again into the output of the last run, or into the one that was prepared.
     virtual bool ProcessPrepared();
