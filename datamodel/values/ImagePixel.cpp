@@ -22,7 +22,6 @@ void Set(NumberDataType<T>& target, Value value) {
 }  // namespace
 
 void ImagePixelDataType::Clear() {
-    IsIconImage = false;
     ClearValues(SamplesPerPixel, PhotometricInterpretation, Rows, Columns, BitsAllocated, BitsStored, HighBit,
                 PixelRepresentation, PixelData, Frames, PlanarConfiguration, PixelAspectRatio,
                 SmallestPixelValue, LargestPixelValue, ModalityLUT, VOILUT, PaletteLUTs);

@@ -18,7 +18,8 @@ namespace BrelmontDental::DataModule {
 
 class ImagePixelDataType {
   public:
-    // Set once by the row that the value describes the icon of; Clear resets it.
+    // Set once by the row that the value describes the icon of. Clear leaves it, or the icon would be written
+    // as the image from then on.
     bool IsIconImage = false;
 
     NumberDataType<int> SamplesPerPixel;
