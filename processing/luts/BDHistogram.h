@@ -9,6 +9,7 @@
 // Everything here is false for an empty histogram, a channel that does not exist or bins outside of it;
 // outputs are then left alone.
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 #include <span>
@@ -21,7 +22,8 @@ class BDHistogram {
   public:
     // 2^bits bins for each of 1 to 4 channels, all 0; 8 to 16 bits. Empty after a failure.
     bool Create(int bits, int channels);
-    bool CreateFor(const BDBuffer2DInfo& image) { return Create(image.bits, image.components); }
+    // An image of fewer than 8 bits gets 8: ComputeHistogram shifts its samples up.
+    bool CreateFor(const BDBuffer2DInfo& image) { return Create(std::max(image.bits, 8), image.components); }
     bool CopyTo(BDHistogram& other) const;
 
     bool IsValid() const { return !m_counts.empty(); }

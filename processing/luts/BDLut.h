@@ -12,6 +12,7 @@
 // false on an empty table, for a channel that does not exist and for entries outside the table; the table
 // then stays as it was.
 
+#include <algorithm>
 #include <span>
 
 #include "imaging/bdcodec/BDBuffer.h"
@@ -36,8 +37,9 @@ class BDLut {
         return Create(bits, bits, channels, identity);
     }
     bool CreateLike(const BDLut& other, bool identity = false);
+    // An image of fewer than 8 bits gets a table of 8: ApplyLut shifts its samples up.
     bool CreateFor(const BDBuffer2DInfo& image, bool identity = false) {
-        return CreateSameDepth(image.bits, image.components, identity);
+        return CreateSameDepth(std::max(image.bits, 8), image.components, identity);
     }
     void Release() { m_table.Release(); }
     bool CopyTo(BDLut& other) const;

@@ -1,0 +1,44 @@
+#pragma once
+
+// Whole-number parameters of a record, by identifier: a table of them reads, writes and lists the values.
+
+#include <cstddef>
+#include <string>
+
+#include "processing/algorithms/AlgorithmIds.h"
+#include "processing/algorithms/ParameterText.h"
+
+template <class Record>
+struct IntParameter {
+    ParameterId::Enum id;
+    int Record::*value;
+};
+
+// False for a parameter that the table does not have.
+template <class Record, std::size_t N>
+bool SetIntParameter(const IntParameter<Record> (&table)[N], Record& record, int id,
+                     const std::string& text) {
+    for (const IntParameter<Record>& entry : table) {
+        if (entry.id != id) continue;
+        record.*entry.value = ParseIntValue(text);
+        return true;
+    }
+    return false;
+}
+
+template <class Record, std::size_t N>
+bool GetIntParameter(const IntParameter<Record> (&table)[N], const Record& record, int id,
+                     std::string& text) {
+    for (const IntParameter<Record>& entry : table) {
+        if (entry.id != id) continue;
+        text = FormatIntValue(record.*entry.value);
+        return true;
+    }
+    return false;
+}
+
+// "NAME=value", the form in which summaries show a parameter.
+inline std::string FormatPair(int id, const std::string& text) {
+    return ParameterIdToName(id, {}) + "=" + text;
+}
+inline std::string FormatPair(int id, int value) { return FormatPair(id, FormatIntValue(value)); }
