@@ -50,8 +50,9 @@ bool LUTDataType::SetDescriptor(const CoreMultiDataType<NumberDataType<int>, uns
         Clear();
         return false;
     }
-    // 65536 entries do not fit into the 16 bits of the descriptor.
-    NumberOfEntries.SetValue(entries.GetValue() == 0 ? 65536 : entries.GetValue());
+    // The count has 16 unsigned bits, even where the descriptor is read as signed; 0 stands for 65536.
+    const int count = entries.GetValue() & 0xFFFF;
+    NumberOfEntries.SetValue(count == 0 ? 65536 : count);
     FirstMappedValue = first;
     if (PixelRepresentation.HasValue(DataModule::PixelRepresentation::Signed) && first.GetValue() > INT16_MAX)
         FirstMappedValue.SetValue(static_cast<std::int16_t>(first.GetValue()));

@@ -27,6 +27,7 @@ TEST(LutValuesTest, TakesDescriptors) {
         // The same bits read as an unsigned number
         {"4096\\64512\\12", true, 4096, -1024, 16, 12},
         {"4096\\-1024\\12", true, 4096, -1024, 16, 12},
+        {"-25536\\-1024\\16", true, 40000, -1024, 16, 16},
     };
     for (const Case& c : cases) {
         LUTDataType lut;
