@@ -13,6 +13,8 @@
 
 #include <memory>
 
+#include "datamodel/codes/PixelTerms.h"
+
 namespace BrelmontDental::DataModule {
 class FrameDataType;
 class ImagePixelDataType;
@@ -21,6 +23,9 @@ class PointerDataType;
 }  // namespace BrelmontDental::DataModule
 
 namespace BrelmontDental::DataModule::DataTransformerModule {
+
+class FrameWriter;
+struct FrameFormat;
 
 class DataTransformer {
   public:
@@ -48,18 +53,25 @@ class DataTransformerDecoder : public DataTransformer {
   public:
     DataTransformerDecoder(int rowAlignment, int layout);
 
-    // Decodes every frame that is there in place. A failure leaves the frames before it decoded and the
-    // description as it was: the pixels are then of no use.
-    virtual bool Decode(ImagePixelDataType& pixel) const;
+    // Decodes all frames in place; frames that are missing or incomplete stay so. Changes nothing on failure.
+    bool Decode(ImagePixelDataType& pixel) const;
     // The image and its icon, or the pixels of a raw-data row; true for a row without pixels.
-    virtual bool DecodeImage(InstanceDataRow& row) const;
+    bool DecodeImage(InstanceDataRow& row) const;
 
   protected:
-    // Decodes one frame into rows of the given stride; bottom-up for a negative one.
-    virtual bool DecodeFrame(const FrameDataType& frame, PointerDataType& out, int rowStride) const = 0;
+    virtual bool CanDecode(const ImagePixelDataType& /*pixel*/) const { return true; }
+    // The frame lies as wanted already.
+    virtual bool IsDecoded(const FrameDataType& /*frame*/, int /*rowStride*/) const { return false; }
+    // Colours are what the image's attributes say of them. The writer wants grey or RGB.
+    virtual bool DecodeFrame(const FrameDataType& frame, PhotometricInterpretation::Enum colors,
+                             FrameWriter& writer) const = 0;
 
     int m_rowAlignment;
     int m_layout;
+
+  private:
+    // 0 when the image would be too large.
+    int GetRowStride(const FrameFormat& format) const;
 };
 
 // Transfer syntaxes are the numbers of TransferSyntax::Enum. Null when there is no such encoder or decoder.

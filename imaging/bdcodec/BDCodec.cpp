@@ -130,7 +130,7 @@ bool BDMemoryRowSink::BeginRows(const BDDecoder& decoder) {
     return true;
 }
 
-bool BDMemoryRowSink::StoreRow(int row, const std::uint8_t* samples, std::size_t bytes) {
+bool BDMemoryRowSink::StoreRow(int row, std::uint8_t* samples, std::size_t bytes) {
     std::memcpy(pixels.data() + row * bytes, samples, bytes);
     return true;
 }

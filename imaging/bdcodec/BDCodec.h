@@ -42,7 +42,8 @@ class BDRowSink {
     virtual ~BDRowSink() = default;
     // The decoder knows size and format now. False refuses the image.
     virtual bool BeginRows(const BDDecoder& /*decoder*/) { return true; }
-    virtual bool StoreRow(int row, const std::uint8_t* samples, std::size_t bytes) = 0;
+    // The samples may be changed in place.
+    virtual bool StoreRow(int row, std::uint8_t* samples, std::size_t bytes) = 0;
     virtual bool EndRows() { return true; }
     // The run failed at any point: what has been stored is worthless.
     virtual void AbortRows() {}
@@ -111,6 +112,10 @@ class BDDecoder {
     int GetPageCount() const { return m_pageCount; }
     // Text 1 differs only for TIFF: the whole description entry, with its zero bytes.
     virtual const std::string& GetComment(int /*index*/ = 0) const { return m_comment; }
+    // The encoder kept every value. Else samples may lie beyond the range that the image has.
+    virtual bool IsLossless() const { return true; }
+    // The decoder has made RGB of other colours by itself.
+    virtual bool HasConvertedColors() const { return false; }
     // The rows came out, but data was missing or wrong: part of the picture is made up.
     bool IsDamaged() const { return m_damaged; }
 
@@ -139,6 +144,6 @@ class BDMemoryRowSink : public BDRowSink {
     std::vector<std::uint8_t> pixels;
 
     bool BeginRows(const BDDecoder& decoder) override;
-    bool StoreRow(int row, const std::uint8_t* samples, std::size_t bytes) override;
+    bool StoreRow(int row, std::uint8_t* samples, std::size_t bytes) override;
     void AbortRows() override { pixels.clear(); }
 };

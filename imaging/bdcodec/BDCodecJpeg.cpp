@@ -55,7 +55,7 @@ bool BDEncoderJpeg::BeginCompress(std::vector<std::uint8_t>& stream) {
                    : streamBits == 12 ? CreateJpegCompressor12()
                                       : CreateJpegCompressor16();
     const BDJpegParameters parameters{width,  height, components, quality, lossless || streamBits == 16,
-                                      comment};
+                                      keepRowColors, comment};
     return m_compressor->Begin(parameters, stream);
 }
 

@@ -17,6 +17,7 @@ class BDEncoderJpeg : public BDEncoder {
     int quality = DefaultQuality;  // 0 to 100, for lossy streams
     bool lossless = false;         // streams of 16 bits are always lossless
     int precision = 0;             // of the stream: 8, 12 or 16; 0 for the smallest that holds the bits
+    bool keepRowColors = false;    // lossy colour: halve it along rows only (4:2:2), not along columns too
 
     BDEncoderJpeg(const BDBuffer2DInfo& format, BDRowSource& source, BDCodecProgress* progress = nullptr);
     ~BDEncoderJpeg() override;
@@ -46,6 +47,9 @@ class BDDecoderJpeg : public BDDecoder {
     explicit BDDecoderJpeg(BDRowSink* sink = nullptr, BDCodecProgress* progress = nullptr);
     ~BDDecoderJpeg() override;
 
+    bool IsLossless() const override { return m_isLossless; }
+    bool HasConvertedColors() const override { return components == 3 && !m_isRgb; }
+
   protected:
     bool ReadHeader(std::span<const std::uint8_t> stream) override;
     bool StartDecompress() override;
@@ -54,5 +58,6 @@ class BDDecoderJpeg : public BDDecoder {
 
   private:
     std::unique_ptr<BDJpegDecompressor> m_decompressor;
+    bool m_isLossless = false;
     bool m_isRgb = false;
 };

@@ -6,6 +6,7 @@
 #include "imaging/bdcodec/BDImageFrontEnds.h"
 #include "imaging/bdcodec/CharlsCodec.h"
 #include "imaging/bdcodec/openjpeg/openjpeg_wrapper.h"
+#include "imaging/bdcodec/tiff/TiffWrapper.h"
 
 namespace {
 
@@ -27,16 +28,14 @@ void FillPattern(BDImage& image) {
     }
 }
 
-enum class Format { Jpeg, JpegLS, Jpeg2000 };
+enum class Format { Jpeg, JpegLS, Jpeg2000, Tiff };
 
 std::unique_ptr<BDEncoder> MakeEncoder(Format format, const BDBuffer2D& image, BDRowSource& source) {
     switch (format) {
         case Format::JpegLS:
             return std::make_unique<BDEncoderJpegLS>(image, source);
-        case Format::Jpeg2000:
-            return std::make_unique<BDEncoderJpeg2000>(image, source);
-        case Format::Jpeg:
-            break;
+        case Format::Jpeg2000: return std::make_unique<BDEncoderJpeg2000>(image, source);
+        case Format::Jpeg: break;
     }
     auto encoder = std::make_unique<BDEncoderJpeg>(image, source);
     encoder->lossless = true;
@@ -49,8 +48,7 @@ std::unique_ptr<BDDecoder> MakeDecoder(Format format, BDRowSink* sink) {
             return std::make_unique<BDDecoderJpegLS>(sink);
         case Format::Jpeg2000:
             return std::make_unique<BDDecoderJpeg2000>(sink);
-        case Format::Jpeg:
-            break;
+        case Format::Jpeg: break;
     }
     return std::make_unique<BDDecoderJpeg>(sink);
 }
@@ -60,7 +58,7 @@ TEST(BDCodec, LosslessRoundTrip) {
         int width, height, components, bits;
     } images[] = {{1, 1, 1, 8},    {37, 23, 1, 8}, {37, 23, 3, 8},
                   {40, 33, 1, 12}, {5, 64, 3, 16}, {64, 64, 1, 16}};
-    for (const Format format : {Format::Jpeg, Format::JpegLS, Format::Jpeg2000}) {
+    for (const Format format : {Format::Jpeg, Format::JpegLS, Format::Jpeg2000, Format::Tiff}) {
         for (const auto& size : images) {
             SCOPED_TRACE(testing::Message() << static_cast<int>(format) << ": " << size.width << " x "
                                             << size.height << ", " << size.components << " of " << size.bits);

@@ -20,6 +20,6 @@ bool BDImageRowSink::BeginRows(const BDDecoder& decoder) {
     return m_deinterlacer.IsValid();
 }
 
-bool BDImageRowSink::StoreRow(int row, const std::uint8_t* samples, std::size_t bytes) {
+bool BDImageRowSink::StoreRow(int row, std::uint8_t* samples, std::size_t bytes) {
     return m_deinterlacer.Deinterlace(row, samples, static_cast<std::ptrdiff_t>(bytes), 1);
 }

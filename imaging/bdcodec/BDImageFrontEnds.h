@@ -36,7 +36,7 @@ class BDImageRowSink : public BDRowSink {
   public:
     explicit BDImageRowSink(BDImage& image) : m_image(image) {}
     bool BeginRows(const BDDecoder& decoder) override;
-    bool StoreRow(int row, const std::uint8_t* samples, std::size_t bytes) override;
+    bool StoreRow(int row, std::uint8_t* samples, std::size_t bytes) override;
     void AbortRows() override { m_image.Release(); }
 
   private:

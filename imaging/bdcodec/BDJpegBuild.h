@@ -16,6 +16,7 @@ struct BDJpegParameters {
     int components;
     int quality;
     bool lossless;
+    bool keepRowColors;
     std::string comment;
 };
 
@@ -34,7 +35,7 @@ struct BDJpegHeader {
     int components;
     int precision;
     bool lossless;
-    bool tellsColors;  // a marker says what the components are
+    bool tellsColors;  // a marker, or smaller planes for two of them, say what three components are
     std::string comment;
 };
 

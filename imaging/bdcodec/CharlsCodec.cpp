@@ -56,6 +56,7 @@ bool BDDecoderJpegLS::ReadHeader(std::span<const std::uint8_t> stream) {
     height = static_cast<int>(frame.height);
     components = frame.component_count;
     bits = frame.bits_per_sample;
+    m_isLossless = m_decoder->near_lossless() == 0;
     m_pageCount = 1;
     return true;
 }

@@ -30,6 +30,8 @@ class BDDecoderJpegLS : public BDDecoder {
     explicit BDDecoderJpegLS(BDRowSink* sink = nullptr, BDCodecProgress* progress = nullptr);
     ~BDDecoderJpegLS() override;
 
+    bool IsLossless() const override { return m_isLossless; }
+
   protected:
     bool ReadHeader(std::span<const std::uint8_t> stream) override;
     bool StartDecompress() override;
@@ -39,5 +41,6 @@ class BDDecoderJpegLS : public BDDecoder {
   private:
     std::unique_ptr<charls::jpegls_decoder> m_decoder;
     BDMemory m_pixels;
+    bool m_isLossless = true;
     bool m_isPlanar = false;
 };

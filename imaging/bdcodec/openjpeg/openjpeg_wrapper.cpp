@@ -153,8 +153,8 @@ bool BDEncoderJpeg2000::BeginCompress(std::vector<std::uint8_t>& stream) {
     component.dx = component.dy = 1;
     component.w = width;
     component.h = height;
-    component.prec = keepFormat ? bits : GetContainerBits();
-    component.sgnd = keepFormat && isSigned;
+    component.prec = precision != 0 ? precision : GetContainerBits();
+    component.sgnd = isSigned;
     std::vector<opj_image_cmptparm_t> parameters(components, component);
     Image image(
         opj_image_create(components, parameters.data(), components == 3 ? OPJ_CLRSPC_SRGB : OPJ_CLRSPC_GRAY));
@@ -217,6 +217,12 @@ bool BDDecoderJpeg2000::ReadHeader(std::span<const std::uint8_t> stream) {
                       opj_read_header(m_state->stream.Get(), m_state->codec.get(), &image);
     m_state->image.reset(image);
     if (!done || image == nullptr) return false;
+    if (opj_codestream_info_v2_t* info = opj_get_cstr_info(m_state->codec.get())) {
+        const opj_tile_info_v2_t& tile = info->m_default_tile_info;
+        m_hasConvertedColors = tile.mct != 0;
+        m_isLossless = tile.tccp_info != nullptr && tile.tccp_info->qmfbid == 1;
+        opj_destroy_cstr_info(&info);
+    }
     m_pageCount = 1;
     return TakeFormat();
 }

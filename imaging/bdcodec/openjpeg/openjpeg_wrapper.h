@@ -8,10 +8,8 @@
 
 class BDEncoderJpeg2000 : public BDEncoder {
   public:
-    // Writes the precision and sign of the samples as they are. Without it samples count as unsigned ones of
-    // whole bytes: an image of 12 bits becomes one of 16.
-    bool keepFormat = false;
-    bool isSigned = false;
+    int precision = 0;      // bits that the stream says; 0 for whole bytes: an image of 12 bits becomes one of 16
+    bool isSigned = false;  // samples are two's complement in their container
 
     BDEncoderJpeg2000(const BDBuffer2DInfo& format, BDRowSource& source, BDCodecProgress* progress = nullptr);
     ~BDEncoderJpeg2000() override;
@@ -36,6 +34,9 @@ class BDDecoderJpeg2000 : public BDDecoder {
     explicit BDDecoderJpeg2000(BDRowSink* sink = nullptr, BDCodecProgress* progress = nullptr);
     ~BDDecoderJpeg2000() override;
 
+    bool IsLossless() const override { return m_isLossless; }
+    bool HasConvertedColors() const override { return m_hasConvertedColors; }
+
   protected:
     bool ReadHeader(std::span<const std::uint8_t> stream) override;
     bool StartDecompress() override;
@@ -48,4 +49,6 @@ class BDDecoderJpeg2000 : public BDDecoder {
 
     struct State;
     std::unique_ptr<State> m_state;
+    bool m_isLossless = true;
+    bool m_hasConvertedColors = false;
 };
