@@ -13,6 +13,7 @@
 #include "datamodel/core/rows/ImageDataRow.h"
 #include "datamodel/core/rows/RawDataDataRow.h"
 #include "datamodel/values/ImagePixel.h"
+#include "imaging/bdcodec/BDBuffer.h"
 
 namespace BrelmontDental::DataModule::DataTransformerModule {
 namespace {

@@ -5,6 +5,7 @@
 #include <cstring>
 #include <utility>
 
+#include "imaging/bdcodec/BDBuffer.h"
 #include "imaging/bdcodec/BDRowConverters.h"
 
 namespace BrelmontDental::DataModule::DataTransformerModule {

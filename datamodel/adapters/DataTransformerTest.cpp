@@ -1,0 +1,143 @@
+#include "datamodel/adapters/DataTransformer.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "datamodel/codes/TransferSyntax.h"
+#include "datamodel/values/ImagePixel.h"
+#include "testing/TestSupport.h"
+
+namespace BrelmontDental::DataModule::DataTransformerModule {
+namespace {
+
+// Makes one file for each kind of pixels, re-encodes it with other toolkits, and takes the results apart: a
+// line for each file with its attributes, its frames in files of their own, and the samples that they must
+// give.
+constexpr char makeFiles[] = R"(
+import os, subprocess, sys
+import numpy, pydicom
+from pydicom.dataset import FileDataset, FileMetaDataset
+from pydicom.encaps import generate_pixel_data_frame
+from pydicom.uid import ExplicitVRLittleEndian, generate_uid
+
+folder = sys.argv[1]
+kinds = { # allocated, stored, signed, samples, frames, rows, columns
+    'grey8': (8, 8, 0, 1, 1, 37, 41), 'grey12': (16, 12, 0, 1, 1, 50, 33), 'signed12': (16, 12, 1, 1, 1, 34, 47),
+    'grey8in16': (16, 8, 0, 1, 1, 35, 36), 'grey10': (16, 10, 0, 1, 2, 33, 40), 'grey16': (16, 16, 0, 1, 1, 40, 35),
+    'rgb': (8, 8, 0, 3, 1, 39, 45), 'rgbframes': (8, 8, 0, 3, 3, 36, 34)}
+tools = {
+    'native': None, 'jpeg': ['dcmcjpeg', '+e1'], 'jpeg14': ['dcmcjpeg', '+el'], 'fragments': ['dcmcjpeg', '+e1', '+fs', '1'],
+    'jpegls': ['dcmcjpls'], 'jpeg2000': ['gdcmconv', '--j2k'], 'gdcmjpeg': ['gdcmconv', '--jpeg'], 'rle': ['dcmcrle']}
+
+for kind, (allocated, stored, signed, samples, frames, rows, columns) in kinds.items():
+    shape = (frames, rows, columns, samples)
+    y, x, c = numpy.indices(shape)[1:]
+    noise = numpy.random.default_rng(5).integers(0, 9, shape)
+    values = (x * 7 + y * 11 + c * 40 + numpy.indices(shape)[0] * 50 + noise) * (1 << stored) // 1000 % (1 << stored)
+    values[:, 0, :2] = 0
+    values[:, 0, 2:4] = (1 << stored) - 1
+    if signed: values -= 1 << (stored - 1)
+    pixels = values.astype(('i' if signed else 'u') + str(allocated // 8)).tobytes()
+    open(f'{folder}/{kind}.pixels', 'wb').write(pixels)
+    meta = FileMetaDataset()
+    meta.TransferSyntaxUID = ExplicitVRLittleEndian
+    meta.MediaStorageSOPClassUID = '1.2.840.10008.5.1.4.1.1.7'
+    meta.MediaStorageSOPInstanceUID = generate_uid()
+    data = FileDataset(None, {}, file_meta=meta, preamble=bytes(128))
+    data.is_little_endian, data.is_implicit_VR = True, False
+    data.SOPClassUID, data.SOPInstanceUID = meta.MediaStorageSOPClassUID, meta.MediaStorageSOPInstanceUID
+    data.StudyInstanceUID, data.SeriesInstanceUID, data.Modality = generate_uid(), generate_uid(), 'OT'
+    data.PatientID = data.PatientName = data.StudyID = data.SeriesNumber = data.InstanceNumber = '1'
+    data.SamplesPerPixel, data.PhotometricInterpretation = samples, 'RGB' if samples == 3 else 'MONOCHROME2'
+    if samples == 3: data.PlanarConfiguration = 0
+    if frames > 1: data.NumberOfFrames = frames
+    data.Rows, data.Columns, data.BitsAllocated, data.BitsStored = rows, columns, allocated, stored
+    data.HighBit, data.PixelRepresentation = stored - 1, signed
+    data.PixelData = pixels + bytes(len(pixels) % 2)
+    data['PixelData'].VR = 'OW'
+    data.save_as(f'{folder}/{kind}.native', write_like_original=False)
+
+    for name, tool in tools.items():
+        path = f'{folder}/{kind}.{name}'
+        if name == 'rle' and allocated == 16: continue
+        if tool: subprocess.run(tool + [f'{folder}/{kind}.native', path], check=True, capture_output=True)
+        d = pydicom.dcmread(path)
+        size = allocated // 8 * samples * rows * columns
+        parts = list(generate_pixel_data_frame(d.PixelData, frames)) if tool else \
+            [d.PixelData[i * size:(i + 1) * size] for i in range(frames)]
+        assert len(parts) == frames
+        for i, part in enumerate(parts): open(f'{path}.{i}', 'wb').write(part)
+        print(kind, name, d.file_meta.TransferSyntaxUID, rows, columns, allocated, stored, signed, samples, frames,
+              d.PhotometricInterpretation, d.get('PlanarConfiguration', 0))
+)";
+
+struct EncodedFile {
+    std::string kind, encoding;
+    int transferSyntax = 0;
+    ImagePixelDataType pixel;
+};
+
+EncodedFile LoadEncodedFile(const std::string& line, const Testing::TempFolder& folder) {
+    EncodedFile file;
+    std::istringstream in(line);
+    std::string uid, colors;
+    int rows, columns, allocated, stored, isSigned, samples, frames, planar;
+    in >> file.kind >> file.encoding >> uid >> rows >> columns >> allocated >> stored >> isSigned >>
+        samples >> frames >> colors >> planar;
+    file.transferSyntax = TransferSyntax::FromUID(uid);
+    ImagePixelDataType& pixel = file.pixel;
+    pixel.Rows.SetValue(rows);
+    pixel.Columns.SetValue(columns);
+    pixel.BitsAllocated.SetValue(allocated);
+    pixel.BitsStored.SetValue(stored);
+    pixel.SamplesPerPixel.SetValue(samples);
+    pixel.PixelRepresentation.SetValue(static_cast<PixelRepresentation::Enum>(isSigned));
+    pixel.PlanarConfiguration.SetValue(static_cast<PlanarConfiguration::Enum>(planar));
+    pixel.PhotometricInterpretation.SetValue(PhotometricInterpretation::FromCode(colors));
+    EXPECT_TRUE(pixel.DescribeFrames());
+    if (file.encoding != "native") pixel.Frames.Interlacing.SetValue(Interlacing::Pixels);
+    for (int i = 0; i < frames; ++i) {
+        PointerDataType bytes;
+        bytes.SetBytes(
+            Testing::ReadBytes(folder.File(file.kind + "." + file.encoding + "." + std::to_string(i))));
+        pixel.Frames.CreateFrame(i).SetBuffer(0, std::move(bytes));
+    }
+    return file;
+}
+
+std::string GetPixels(const ImagePixelDataType& pixel) {
+    std::string pixels;
+    for (unsigned int i = 0; i < pixel.Frames.GetFrameCount(); ++i) {
+        PointerDataType frame;
+        const auto encoder = CreateDataTransformerEncoder(pixel, TransferSyntax::ExplicitVRLittleEndian);
+        EXPECT_TRUE(encoder->EncodeFrame(*pixel.Frames.GetFrame(i), frame));
+        pixels += frame.ToByteString();
+    }
+    return pixels;
+}
+
+TEST(DataTransformer, GivesThePixelsOfEveryEncoding) {
+    const Testing::TempFolder folder;
+    std::istringstream files(Testing::RunPython(makeFiles, {folder.Path()}));
+    int count = 0;
+    for (std::string line; std::getline(files, line); ++count) {
+        SCOPED_TRACE(line);
+        for (const int layout : {Interlacing::Planes, Interlacing::Pixels, Interlacing::ReversedPixels}) {
+            for (const int alignment : {1, -16}) {
+                EncodedFile file = LoadEncodedFile(line, folder);
+                const bool isGrey = file.pixel.SamplesPerPixel.GetValue() == 1;
+                if (isGrey && layout != Interlacing::Planes) continue;
+                const auto decoder = CreateDataTransformerDecoder(file.transferSyntax, alignment, layout);
+                ASSERT_TRUE(decoder);
+                ASSERT_TRUE(decoder->Decode(file.pixel));
+                EXPECT_EQ(GetPixels(file.pixel), Testing::ReadBytes(folder.File(file.kind + ".pixels")))
+                    << "layout " << layout << ", alignment " << alignment;
+            }
+        }
+    }
+    EXPECT_GT(count, 50);
+}
+
+}  // namespace
+}  // namespace BrelmontDental::DataModule::DataTransformerModule
