@@ -1,7 +1,8 @@
 #include "datamodel/adapters/DataAdapter.h"
 
-#include "datamodel/core/DataRow.h"
+#include "datamodel/adapters/DataTransformer.h"
 #include "datamodel/core/DataSet.h"
+#include "datamodel/core/rows/InstanceDataRow.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule {
 namespace {
@@ -162,6 +163,14 @@ DataCommand* DataAdapter::GetCommand(int kind) const {
 void DataAdapter::SetCommand(std::unique_ptr<DataCommand> command) {
     const auto index = static_cast<std::size_t>(command->GetKind());
     m_commands.at(index) = std::move(command);
+}
+
+bool DataAdapter::DecodePixelData(InstanceDataRow& row, const FillRequest& request) const {
+    const bool asked = (request.options & (FillOption::OneFrame | FillOption::AllFrames)) != 0;
+    if (!asked || !row.IsKind(DataRowKind::Image)) return true;
+    const auto decoder =
+        DataTransformerModule::CreatePixelDataDecoder(row, request.rowAlignment, request.layout);
+    return decoder && decoder->DecodeImage(row);
 }
 
 bool DataAdapter::Fill(PatientDataSet&, DataCollection<InstanceDataRow*>&, const FillRequest&) {

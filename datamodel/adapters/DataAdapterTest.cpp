@@ -4,6 +4,7 @@
 
 #include "datamodel/core/DataRow.h"
 #include "datamodel/core/DataSet.h"
+#include "datamodel/core/rows/ImageDataRow.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule {
 namespace {
@@ -74,6 +75,8 @@ class StoreAdapter : public DataAdapter {
         return !found.IsEmpty();
     }
 
+    using DataAdapter::DecodePixelData;
+
     DataCollection<DataRow*> changes;
 };
 
@@ -134,6 +137,17 @@ TEST(DataAdapter, WithoutAConnectionSaysSo) {
     EXPECT_EQ(adapter.GetError().code, 8);
     EXPECT_FALSE(adapter.Update(dataSet));
     EXPECT_EQ(adapter.GetError().code, 3);
+}
+
+TEST(DataAdapter, DecodesPixelsOnlyWhenTheyWereReadAsFrames) {
+    Store store;
+    const StoreAdapter adapter(store);
+    InstanceDataRow instance;
+    ImageDataRow image;
+    EXPECT_TRUE(adapter.DecodePixelData(instance, {.options = FillOption::AllFrames}));
+    EXPECT_TRUE(adapter.DecodePixelData(image, {.options = FillOption::ImageBuffer}));
+    // Nobody knows how its pixels are encoded.
+    EXPECT_FALSE(adapter.DecodePixelData(image, {.options = FillOption::OneFrame}));
 }
 
 TEST(DataCommand, KeepsParametersAndConditionsApart) {
