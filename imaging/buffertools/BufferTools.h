@@ -138,14 +138,14 @@ class BufferTools {
     bool MeanStdDev8u(const U8* src, int width, int height, float& mean, float& deviation, int stride) const;
     bool MeanStdDev16u(const U16* src, int width, int height, float& mean, float& deviation,
                        int stride) const;
-    bool Min8u(const U8* src, int width, int height, U8& result, int stride) const;
-    bool Min16u(const U16* src, int width, int height, U16& result, int stride) const;
+    bool Min8u(const U8* src, int width, int height, int& result, int stride) const;
+    bool Min16u(const U16* src, int width, int height, int& result, int stride) const;
     bool Min32f(const float* src, int width, int height, float& result, int stride) const;
-    bool Max8u(const U8* src, int width, int height, U8& result, int stride) const;
-    bool Max16u(const U16* src, int width, int height, U16& result, int stride) const;
+    bool Max8u(const U8* src, int width, int height, int& result, int stride) const;
+    bool Max16u(const U16* src, int width, int height, int& result, int stride) const;
     bool Max32f(const float* src, int width, int height, float& result, int stride) const;
-    bool MinMax8u(const U8* src, int width, int height, U8& minimum, U8& maximum, int stride) const;
-    bool MinMax16u(const U16* src, int width, int height, U16& minimum, U16& maximum, int stride) const;
+    bool MinMax8u(const U8* src, int width, int height, int& minimum, int& maximum, int stride) const;
+    bool MinMax16u(const U16* src, int width, int height, int& minimum, int& maximum, int stride) const;
     bool MinMax32f(const float* src, int width, int height, float& minimum, float& maximum, int stride) const;
     // Clears the bins, then counts sample v in bin v. Samples at or above binCount are not counted.
     bool Histogram8u(const U8* src, int width, int height, int stride, std::uint32_t* bins,

@@ -58,7 +58,7 @@ class BDHistogram {
                             int destinationChannel);
 
   private:
-    bool HasRange(int first, int count, int channel) const;
+    std::span<const std::uint32_t> GetRangeOf(int first, int count, int channel) const;
 
     std::vector<std::uint32_t> m_counts;
     int m_bits = 0;

@@ -88,6 +88,7 @@ class BDLut {
   private:
     int GetFullScale() const { return 1 << m_table.bits; }  // one past the largest output value
     bool HasRange(int first, int count, int channel) const;
+    int Load(int index, int channel) const;
     void Store(int index, int value, int channel);
 
     BDImage m_table;
