@@ -109,10 +109,10 @@ void DicomDataSetElement::SetFragments(std::shared_ptr<const IDataStream> stream
 
 DicomDataSet::Elements::const_iterator DicomDataSet::LowerBound(std::uint32_t tag) const {
     // Files are sorted, so that a new element nearly always comes last.
-    if (m_elements.empty() || m_elements.back()->GetTag() < tag) return m_elements.end();
+    if (m_elements.empty() || ComesBefore(m_elements.back()->GetTag(), tag)) return m_elements.end();
     return std::lower_bound(
         m_elements.begin(), m_elements.end(), tag,
-        [](const auto& element, std::uint32_t other) { return element->GetTag() < other; });
+        [](const auto& element, std::uint32_t other) { return ComesBefore(element->GetTag(), other); });
 }
 
 DicomDataSetElement* DicomDataSet::Find(std::uint32_t tag) const {
@@ -139,18 +139,22 @@ DicomDataSetElement& DicomDataSet::Replace(std::unique_ptr<DicomDataSetElement> 
     return result;
 }
 
-bool DicomDataSet::Remove(std::uint32_t tag) {
+std::unique_ptr<DicomDataSetElement> DicomDataSet::Take(std::uint32_t tag) {
     const auto found = LowerBound(tag);
-    if (found == m_elements.end() || (*found)->GetTag() != tag) return false;
-    m_elements.erase(found);
-    return true;
+    if (found == m_elements.end() || (*found)->GetTag() != tag) return nullptr;
+    const auto place = m_elements.begin() + (found - m_elements.cbegin());
+    std::unique_ptr<DicomDataSetElement> element = std::move(*place);
+    m_elements.erase(place);
+    return element;
 }
 
 std::size_t DicomDataSet::Sort() {
-    const auto notAscending = [](const auto& a, const auto& b) { return a->GetTag() >= b->GetTag(); };
+    const auto notAscending = [](const auto& a, const auto& b) {
+        return !ComesBefore(a->GetTag(), b->GetTag());
+    };
     if (std::adjacent_find(m_elements.begin(), m_elements.end(), notAscending) == m_elements.end()) return 0;
     std::stable_sort(m_elements.begin(), m_elements.end(),
-                     [](const auto& a, const auto& b) { return a->GetTag() < b->GetTag(); });
+                     [](const auto& a, const auto& b) { return ComesBefore(a->GetTag(), b->GetTag()); });
     const auto end = std::unique(m_elements.begin(), m_elements.end(),
                                  [](const auto& a, const auto& b) { return a->GetTag() == b->GetTag(); });
     const std::size_t dropped = static_cast<std::size_t>(m_elements.end() - end);

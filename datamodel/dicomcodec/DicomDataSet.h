@@ -1,8 +1,8 @@
 #pragma once
 
-// A DICOM data set as a tree: elements by ascending tag, sequences with their items, each item again a data
-// set. Values are held as the bytes of the file with binary numbers in little-endian order, whatever order
-// the file has. Long values, pixels above all, stay in the file until somebody asks for them.
+// A DICOM data set as a tree: elements in the order of their tags, sequences with their items, each item
+// again a data set. Values are held as the bytes of the file with binary numbers in little-endian order,
+// whatever order the file has. Long values, pixels above all, stay in the file until somebody asks for them.
 
 #include <array>
 #include <cstddef>
@@ -43,6 +43,13 @@ struct Tag {
     static constexpr std::uint32_t ItemDelimitation = 0xFFFEE00D;
     static constexpr std::uint32_t SequenceDelimitation = 0xFFFEE0DD;
 };
+
+// The order of elements in a file.
+constexpr bool ComesBefore(std::uint32_t first, std::uint32_t second) {
+    const bool firstIsMeta = TagGroup(first) == 0x0002;
+    const bool secondIsMeta = TagGroup(second) == 0x0002;
+    return firstIsMeta != secondIsMeta ? firstIsMeta : first < second;
+}
 
 // How the elements of a data set are encoded. The numbers are those of the byte-order modes.
 enum class DicomEncoding : int { ImplicitLittleEndian = 0, ExplicitLittleEndian = 1, ExplicitBigEndian = 2 };
@@ -134,7 +141,7 @@ class DicomDataSet {
   public:
     using Elements = std::vector<std::unique_ptr<DicomDataSetElement>>;
 
-    // Elements by ascending tag.
+    // Elements by ascending tag, but the meta group comes first as it does in a file.
     const Elements& GetElements() const { return m_elements; }
     bool IsEmpty() const { return m_elements.empty(); }
 
@@ -147,7 +154,9 @@ class DicomDataSet {
     // Puts the element in place of one with the same tag.
     DicomDataSetElement& Replace(std::unique_ptr<DicomDataSetElement> element);
     // False when the data set has no such element.
-    bool Remove(std::uint32_t tag);
+    bool Remove(std::uint32_t tag) { return Take(tag) != nullptr; }
+    // The same, but the caller gets the element; null when there is none.
+    std::unique_ptr<DicomDataSetElement> Take(std::uint32_t tag);
     void Clear() { m_elements.clear(); }
 
     // For readers: takes elements as they come. Sort puts them in order in the end and gives the number of

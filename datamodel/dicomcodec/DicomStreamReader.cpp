@@ -117,6 +117,13 @@ class Reader {
     bool ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding encoding, int depth);
     bool ReadFragments(const Header& header, DicomDataSet& set, DicomEncoding encoding);
 
+    // Where a sequence or item ends. One that claims more than there is ends with the stream.
+    std::uint64_t GetEnd(std::uint32_t length) {
+        if (length == undefinedLength) return m_cursor.GetSize();
+        if (length > m_cursor.GetRemaining()) m_clipped = true;
+        return std::min(m_cursor.GetSize(), m_cursor.Tell() + length);
+    }
+
     // Ends the reading at a damaged place, or where the stream ends too early.
     bool Fail(Result::Status status) {
         m_result.status = status;
@@ -127,6 +134,7 @@ class Reader {
     std::shared_ptr<const IDataStream> m_stream;
     Cursor m_cursor;
     Result m_result;
+    bool m_clipped = false;  // something claims more bytes than there are
 };
 
 // True when the bytes look like the first element of a data set in this encoding.
@@ -142,6 +150,7 @@ bool LooksLikeElement(const unsigned char* bytes, DicomEncoding encoding, std::u
 }
 
 DicomReadResult Reader::Read(DicomDataSet& root) {
+    if (!CheckDicomFile(*m_stream, true)) return m_result;
     m_result.everything = true;
     if (CheckDicomFile(*m_stream, false)) m_cursor.Seek(preambleSize + 4);
     if (!ReadMetaGroup(root)) return m_result;
@@ -157,9 +166,7 @@ DicomReadResult Reader::Read(DicomDataSet& root) {
     if (ReadElements(root, m_cursor.GetSize(), false, m_result.encoding, 0))
         m_result.status = Result::Complete;
     if (root.Sort() != 0) m_result.everything = false;
-    // Pixels that end with the file are shown as far as they go.
-    if (m_result.status == Result::Complete && !m_result.everything && m_cursor.Tell() > m_cursor.GetSize())
-        m_result.status = Result::Cut;
+    if (m_clipped && m_result.status == Result::Complete) Fail(Result::Cut);
     return m_result;
 }
 
@@ -278,7 +285,7 @@ bool Reader::ReadValue(const Header& header, DicomDataSet& set, DicomEncoding en
     const std::uint64_t remaining = m_cursor.GetRemaining();
     if (header.length > remaining) {
         if (header.tag != Tag::PixelData) return Fail(Result::Cut);
-        m_result.everything = false;
+        m_clipped = true;
     }
     auto element = std::make_unique<DicomDataSetElement>(header.tag, header.layout.vr);
     if (!header.layout.inTable) element->SetVrLetters(header.letters[0], header.letters[1]);
@@ -300,7 +307,6 @@ bool Reader::ReadValue(const Header& header, DicomDataSet& set, DicomEncoding en
 bool Reader::ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding encoding, int depth) {
     if (depth == deepestNesting) return Fail(Result::Broken);
     const bool delimited = header.length == undefinedLength;
-    if (!delimited && header.length > m_cursor.GetRemaining()) return Fail(Result::Cut);
     // A sequence of unknown representation hides an implicit encoding, whatever surrounds it.
     if (header.layout.vr == VR::UN) encoding = DicomEncoding::ImplicitLittleEndian;
     const bool bigEndian = encoding == DicomEncoding::ExplicitBigEndian;
@@ -312,7 +318,7 @@ bool Reader::ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding
     sequence.SetLength(header.length);
     set.Append(std::move(owned));
 
-    const std::uint64_t end = delimited ? m_cursor.GetSize() : m_cursor.Tell() + header.length;
+    const std::uint64_t end = GetEnd(header.length);
     while (m_cursor.Tell() < end) {
         const std::uint64_t offset = m_cursor.Tell();
         const unsigned char* const bytes = m_cursor.Peek(8);
@@ -326,13 +332,9 @@ bool Reader::ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding
         }
         if (tag == Tag::ItemDelimitation) continue;
         if (tag != Tag::Item) return Fail(Result::Broken);
-        if (length != undefinedLength && length > m_cursor.GetRemaining()) return Fail(Result::Cut);
-
         DicomDataSet& item = sequence.AddItem();
         item.SetItemOffset(offset);
-        const bool openItem = length == undefinedLength;
-        const bool read = ReadElements(item, openItem ? m_cursor.GetSize() : m_cursor.Tell() + length,
-                                       openItem, encoding, depth + 1);
+        const bool read = ReadElements(item, GetEnd(length), length == undefinedLength, encoding, depth + 1);
         if (item.Sort() != 0) m_result.everything = false;
         if (!read) return false;
     }

@@ -66,9 +66,10 @@ ValueRepresentation ResolveVr(const DicomDataSetElement& element, const PixelCon
     const VR vr = element.GetVr();
     const VR number = context.signedPixels ? VR::SS : VR::US;
     if (element.IsSequence()) return VR::SQ;
+    if (element.IsEncapsulated()) return VR::OB;
     if (vr == VR::XS) return number;
     if (vr == VR::SW) return element.GetTag() == Tag::LUTData ? VR::OW : number;
-    if (vr == VR::OX) return element.IsEncapsulated() || !context.wordPixels ? VR::OB : VR::OW;
+    if (vr == VR::OX) return !context.wordPixels ? VR::OB : VR::OW;
     return vr;
 }
 

@@ -1,0 +1,85 @@
+#include "datamodel/dicomcodec/ElementAccess.h"
+
+namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
+namespace {
+
+using VR = ValueRepresentation;
+using Element = DicomDataSetElement;
+
+bool CanHold(VR vr, double lowest, double highest) {
+    switch (vr) {
+        case VR::US:
+        case VR::XS:
+        case VR::SW:
+            return lowest >= 0 && highest <= 65535;
+        case VR::SS:
+            return lowest >= -32768 && highest <= 32767;
+        case VR::UL:
+            return lowest >= 0 && highest <= 4294967295.0;
+        case VR::SL:
+            return lowest >= -2147483648.0 && highest <= 2147483647;
+        default:
+            return ValueRepresentationTable::IsNumeric(vr) || vr == VR::AT;
+    }
+}
+
+bool IsEqualElement(const Element& first, const Element& second) {
+    if (first.GetTag() != second.GetTag() || first.GetForm() != second.GetForm() ||
+        first.GetItemCount() != second.GetItemCount())
+        return false;
+    if (first.IsEncapsulated()) return false;
+    for (std::size_t i = 0; i < first.GetItemCount(); ++i)
+        if (!IsEqual(*first.GetItem(i), *second.GetItem(i))) return false;
+    if (first.IsSequence()) return true;
+    if (first.GetLength() != second.GetLength()) return false;
+    const std::string* const a = first.GetBytes();
+    const std::string* const b = second.GetBytes();
+    return a && b && *a == *b;
+}
+
+}  // namespace
+
+ValueRepresentation GetKnownVr(const DicomDataSetElement& element, const DicomAttribute& attribute) {
+    const VR vr = element.GetVr();
+    return vr == VR::Unknown || vr == VR::UN ? attribute.vr : vr;
+}
+
+ValueRepresentation ChooseNumberVr(ValueRepresentation dictionary, ValueRepresentation existing,
+                                   double lowest, double highest) {
+    if (existing != VR::XS && existing != VR::SW && existing != VR::Unknown &&
+        CanHold(existing, lowest, highest))
+        return existing;
+    if (dictionary != VR::XS && dictionary != VR::SW) return dictionary;
+    return lowest < 0 ? VR::SS : VR::US;
+}
+
+bool IsEqual(const DicomDataSet& first, const DicomDataSet& second) {
+    return std::equal(first.GetElements().begin(), first.GetElements().end(), second.GetElements().begin(),
+                      second.GetElements().end(),
+                      [](const auto& a, const auto& b) { return IsEqualElement(*a, *b); });
+}
+
+void ElementMapper::DateAndTime(int dateId, int timeId, DateTimeDataType& value) {
+    if (IsReading()) {
+        // A time without its date says nothing.
+        if (!Value(dateId, value) || value.IsEmpty()) return;
+        DateTimeDataType time;
+        if (ReadValue(m_dataSet, timeId, time, m_charSets) && time.HasTime())
+            value.SetTimeText(time.Format(DateTimeKind::Time));
+        return;
+    }
+    if (value.IsEmpty() || value.HasDate()) Value(dateId, value);
+    if (value.IsEmpty() || value.HasTime()) Value(timeId, value);
+}
+
+void ElementMapper::EmptySequence(int sequenceId) {
+    if (IsReading() || HasElement(sequenceId)) return;
+    m_dataSet.Insert(std::make_unique<Element>(GetAttributeTag(sequenceId), VR::SQ, Element::Form::Sequence));
+}
+
+const DicomDataSetElement* ElementMapper::FindSequence(int sequenceId) const {
+    const Element* const element = m_dataSet.FindAttribute(sequenceId);
+    return element && element->IsSequence() ? element : nullptr;
+}
+
+}  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule
