@@ -234,6 +234,7 @@ bool IsValidUtf8(std::string_view text) {
 
 bool ToWide(std::string_view text, CodePage codePage, std::wstring& out) {
     out.clear();
+    if (codePage == CodePage::Utf8 && !IsValidUtf8(text)) return false;
     std::string bytes;
     if (Iconv(text, NameOf(codePage), wideName, bytes) != text.size()) return false;
     out.resize(bytes.size() / sizeof(wchar_t));

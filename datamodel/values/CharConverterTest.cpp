@@ -44,7 +44,8 @@ TEST(CharConverter, WideText) {
     std::wstring wide;
     std::string narrow;
     EXPECT_EQ(Utf8ToWide("é山😀"), L"é山😀");
-    EXPECT_EQ(Utf8ToWide("\351"), L"");
+    for (const char* invalid : {"\351", "\300\200", "\355\240\200", "\364\220\200\200"})
+        EXPECT_EQ(Utf8ToWide(invalid), L"") << invalid;
     EXPECT_EQ(Utf8ToWide(longText).size(), longText.size());
     EXPECT_TRUE(WideToNarrow(L"é€", CodePage::Western, narrow));
     EXPECT_EQ(narrow, "\351\200");

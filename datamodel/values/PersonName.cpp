@@ -12,6 +12,11 @@ namespace {
 using Representation = PersonNameDataType::PersonNameRepresentation;
 
 constexpr char componentDelimiter = '^', groupDelimiter = '=';
+constexpr std::size_t mostGroups = 3;
+
+std::vector<std::string> SplitGroups(const MultiCharSetDataType& sets, const std::string& bytes) {
+    return SplitCodedText(sets, TrimRightChar(bytes, ' '), groupDelimiter);
+}
 
 bool HasSameTexts(const Representation& first, const Representation& second) {
     const std::size_t length = std::max(first.GetLength(), second.GetLength());
@@ -66,9 +71,9 @@ void PersonNameDataType::Decode(const MultiCharSetDataType& sets, const std::str
 }
 
 void PersonNameDataType::DecodeGroups(const MultiCharSetDataType& sets, const std::string& bytes) {
-    const std::vector<std::string> groups = SplitCodedText(sets, TrimRightChar(bytes, ' '), groupDelimiter);
+    const std::vector<std::string> groups = SplitGroups(sets, bytes);
     m_alphabetic.Decode(sets, groups[0], componentDelimiter);
-    if (groups.size() > 3) return;
+    if (groups.size() > mostGroups) return;
     if (groups.size() > 1) m_ideographic.Decode(sets, groups[1], componentDelimiter);
     if (groups.size() > 2) m_phonetic.Decode(sets, groups[2], componentDelimiter);
 }
@@ -84,7 +89,8 @@ bool PersonNameDataType::IsAsDecoded() const {
 
 bool PersonNameDataType::TryEncode(const MultiCharSetDataType& sets, std::string& out) const {
     if (sets.IsEmpty()) return TryEncode(MultiCharSetDataType(), out);
-    if (sets.IsEqual(m_source.GetCharSets()) && IsAsDecoded()) {
+    const bool isUntouched = IsAsDecoded();
+    if (isUntouched && sets.IsEqual(m_source.GetCharSets())) {
         out = m_source.GetValue();
         return true;
     }
@@ -99,7 +105,10 @@ bool PersonNameDataType::TryEncode(const MultiCharSetDataType& sets, std::string
     if (phonetic == alphabetic || phonetic == ideographic) phonetic.clear();
     out =
         TrimRightChar(alphabetic + groupDelimiter + ideographic + groupDelimiter + phonetic, groupDelimiter);
-    return isWhole;
+    // Spellings that were never shown must not vanish when the file changes its sets.
+    const bool hidesGroups =
+        isUntouched && SplitGroups(m_source.GetCharSets(), m_source.GetValue()).size() > mostGroups;
+    return isWhole && !hidesGroups;
 }
 
 std::string PersonNameDataType::Encode(const MultiCharSetDataType& sets) const {

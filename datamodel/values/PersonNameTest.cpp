@@ -70,6 +70,10 @@ TEST(PersonName, EveryScriptIsReadAndWrittenBackUnchanged) {
         std::string bytes;
         EXPECT_TRUE(name.TryEncode(Sets(sample.sets), bytes));
         EXPECT_EQ(bytes, sample.bytes);
+        // A file that gets text which its sets cannot hold changes to UTF-8.
+        const bool isGuess = bytes == "M\374ller^Hans";
+        EXPECT_EQ(name.TryEncode(Sets("ISO_IR 192"), bytes), !isGuess);
+        EXPECT_EQ(bytes, isGuess ? "^Hans" : sample.text);
     }
 }
 
@@ -126,4 +130,6 @@ TEST(PersonName, FourSpellingsAreTooMany) {
     const PersonNameDataType name = Decoded("", "A^B=C=D=E  ");
     EXPECT_EQ(name.Join(" ", "="), "A B");
     EXPECT_EQ(name.EncodeDefault(), "A^B=C=D=E  ");
+    std::string bytes;
+    EXPECT_FALSE(name.TryEncode(Sets("ISO_IR 192"), bytes));
 }

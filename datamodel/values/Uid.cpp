@@ -1,5 +1,6 @@
 #include "datamodel/values/Uid.h"
 
+#include <pthread.h>
 #include <sys/random.h>
 #include <unistd.h>
 
@@ -38,6 +39,15 @@ std::uint32_t NextCounter() {
     return value;
 }
 
+std::atomic<pid_t> processId{0};
+
+// Remembered, because asking the system takes longer than all the rest of a UID. A forked child asks again.
+pid_t GetProcessId() {
+    static const bool isForkSeen = pthread_atfork(nullptr, nullptr, [] { processId = 0; }) == 0;
+    if (processId == 0 || !isForkSeen) processId = getpid();
+    return processId;
+}
+
 // 14 digits of the local date and time. Kept for the second, since files need UIDs by the hundred.
 const std::string& GetTimeDigits() {
     thread_local std::time_t second = -1;
@@ -69,7 +79,7 @@ std::string GenerateUID(int kind, std::string_view suffix) {
         .append(1, '.')
         .append(GetTimeDigits())
         .append(1, '.')
-        .append(std::to_string(getpid()))
+        .append(std::to_string(GetProcessId()))
         .append(1, '.')
         .append(std::to_string(NextCounter()));
 }

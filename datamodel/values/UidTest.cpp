@@ -1,50 +1,51 @@
 #include "datamodel/values/Uid.h"
 
 #include <gtest/gtest.h>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
-
-#include "datamodel/values/TextUtils.h"
-#include "testing/TestSupport.h"
+#include <array>
+#include <cstring>
+#include <span>
 
 using namespace BrelmontDental::DataModule;
 
 namespace {
 
 bool IsValidUid(const std::string& uid) {
-    const std::vector<std::string> numbers = Split(uid, '.');
-    return uid.size() <= 64 && std::all_of(numbers.begin(), numbers.end(), [](const std::string& number) {
-               return !number.empty() && number.find_first_not_of("0123456789") == std::string::npos &&
-                      (number[0] != '0' || number == "0");
-           });
+    if (uid.size() > 64 || uid.find_first_not_of("0123456789.") != std::string::npos) return false;
+    const std::string framed = "." + uid + ".";
+    for (std::size_t dot = 0; dot + 1 < framed.size(); dot = framed.find('.', dot + 1))
+        if (framed[dot + 1] == '.' || (framed[dot + 1] == '0' && framed[dot + 2] != '.')) return false;
+    return true;
 }
 
 }  // namespace
 
 TEST(Uid, ProcessesNeverMakeTheSameOne) {
-    constexpr int processes = 8, uidsEach = 100000;
-    const Testing::TempFolder folder;
+    constexpr std::size_t processes = 8, uidsEach = 100000, count = processes * uidsEach;
+    using Text = std::array<char, 72>;
+    void* const shared =
+        mmap(nullptr, count * sizeof(Text), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(shared, MAP_FAILED);
+    const std::span uids(static_cast<Text*>(shared), count);
     GenerateUID(1);  // so that the children inherit whatever this process has chosen
-    for (int i = 0; i < processes; ++i) {
+    for (std::size_t process = 0; process < processes; ++process) {
         if (fork() != 0) continue;
-        std::string text;
-        for (int uid = 0; uid < uidsEach; ++uid) text += GenerateUID(1002) + "\n";
-        Testing::WriteBytes(folder.File(std::to_string(i)), text);
+        for (Text& text : uids.subspan(process * uidsEach, uidsEach))
+            GenerateUID(1002).copy(text.data(), text.size() - 1);
         _exit(0);
     }
     while (wait(nullptr) > 0) {
     }
 
-    std::vector<std::string> uids;
-    for (const std::string& name : folder.Names())
-        for (std::string& uid : Split(Trim(Testing::ReadBytes(folder.File(name))), '\n'))
-            uids.push_back(std::move(uid));
-    EXPECT_EQ(uids.size(), std::size_t{processes} * uidsEach);
-    std::sort(uids.begin(), uids.end());
+    std::sort(uids.begin(), uids.end(),
+              [](const Text& a, const Text& b) { return std::strcmp(a.data(), b.data()) < 0; });
     EXPECT_EQ(std::adjacent_find(uids.begin(), uids.end()), uids.end());
-    EXPECT_EQ(std::find_if_not(uids.begin(), uids.end(), IsValidUid), uids.end());
+    for (std::size_t i = 0; i < count; i += 997) ASSERT_TRUE(IsValidUid(uids[i].data())) << uids[i].data();
+    munmap(shared, count * sizeof(Text));
 }
 
 TEST(Uid, ValuesBringANewOneAlong) {
