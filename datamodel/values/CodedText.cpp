@@ -176,6 +176,10 @@ class CodedWriter {
         // Readers differ in what they take a Korean text for before its first escape sequence.
         if (m_initial.right == TextEncoding::EucKr) m_initial.right.reset();
         m_firstSet = CharSet::ToCodeExtensionForm(sets.GetAt(0).GetValue());
+        if (m_firstSet == CharSet::Unknown || IsKanji(HalvesOf(m_firstSet).left)) {
+            m_firstSet = CharSet::Iso2022Ir6;
+            m_sets.insert(m_sets.begin(), m_firstSet);
+        }
         Restart();
     }
 

@@ -37,6 +37,8 @@ TEST(WStringDataType, WhatIsWrittenReadsBackHereAndInPydicom) {
         {"\\ISO 2022 IR 87", "Taro 山田 & 太郎 (36)"},
         {"\\ISO 2022 IR 87", "漢字\r\n漢字\tabc漢字"},
         {"ISO 2022 IR 13\\ISO 2022 IR 87", "ﾔﾏﾀﾞ 山田"},
+        {"ISO 2022 IR 87", "Taro 山田"},
+        {"ISO 2022 IR 149", "Hong 洪吉洞"},
         {"\\ISO 2022 IR 149", "Hong 洪吉洞"},
         {"\\ISO 2022 IR 149", "洪\r\n吉洞"},
         {"ISO 2022 IR 100\\ISO 2022 IR 126", "é Διον é Διον"},
