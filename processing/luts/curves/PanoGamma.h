@@ -25,14 +25,12 @@ struct PanoAnalysis {
     ImageMargins margins;
     // and also when the histogram is taken.
     bool countsInsideMargins = true;
-    // Settings that refine the search; may be null.
-    const PanoLutParameters* parameters = nullptr;
 };
 
 // Finds the curve for a grey image, which is first stretched between two fractions of its samples (0 to 1).
-// The destination, of the same format, receives the image on which the curve was found. With replay the dark
-// end is found anew from the first result, if the parameters ask for it. The curve keeps its values when the
-// search fails.
+// The destination, of the same format, receives the image on which the curve was found. Parameters may be
+// null; they refine the search and may have the dark end found anew from a first result. The curve keeps its
+// values when the search fails.
 bool GetGammaLutParameters(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
-                           const PanoAnalysis& analysis, float lowFraction, float highFraction, bool replay,
-                           PanoCurve& curve);
+                           const PanoAnalysis& analysis, double lowFraction, double highFraction,
+                           const PanoLutParameters* parameters, PanoCurve& curve);

@@ -1,0 +1,167 @@
+#include "processing/luts/curves/PanoEnhance.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <vector>
+
+#include "processing/luts/curves/HistogramWindows.h"
+
+namespace {
+
+// The light blur at full size, the heavy one on an image of a sixteenth of the size. Sigmas are in pixels.
+constexpr int kFineSize = 3;
+constexpr double kFineSigma = 0.6;
+constexpr int kCoarseSize = 16;
+constexpr double kCoarseSigma = 3.2;
+constexpr int kReduction = 16;
+
+// Square, row by row; the weights add up to 1.
+std::vector<double> MakeGaussian(int size, double sigma) {
+    constexpr double total = 1'000'000;
+    const double centre = (size - 1) / 2.0;
+    std::vector<double> weights;
+    double sum = 0;
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const double distance = (y - centre) * (y - centre) + (x - centre) * (x - centre);
+            weights.push_back(std::exp(-distance / (2 * sigma * sigma)));
+            sum += weights.back();
+        }
+    }
+    double wholeSum = 0;
+    for (double& weight : weights) wholeSum += weight = std::trunc(weight * total / sum);
+    for (double& weight : weights) weight /= wholeSum;
+    return weights;
+}
+
+// Where a sample of a resized image lies between two samples of the other one, along one direction.
+struct Position {
+    int before;
+    int after;
+    double share;  // of the one after
+};
+
+std::vector<Position> MakePositions(int sourceLength, int length) {
+    const double step = static_cast<double>(sourceLength) / length;
+    const double start = length < sourceLength ? step / 2 : -0.5;
+    std::vector<Position> positions;
+    for (int i = 0; i < length; ++i) {
+        const double place = std::clamp(step * i + start, 0.0, sourceLength - 1.0);
+        const int before = static_cast<int>(place);
+        positions.push_back({before, std::min(before + 1, sourceLength - 1), place - before});
+    }
+    return positions;
+}
+
+// A small grey image.
+struct Plane {
+    int width;
+    int height;
+    std::vector<int> samples;
+
+    int At(int x, int y) const { return samples[static_cast<std::size_t>(y) * width + x]; }
+};
+
+template <class Get>
+int Interpolate(const Get& get, const Position& x, const Position& y) {
+    const double above = get(x.before, y.before) * (1 - x.share) + get(x.after, y.before) * x.share;
+    const double below = get(x.before, y.after) * (1 - x.share) + get(x.after, y.after) * x.share;
+    return static_cast<int>(above * (1 - y.share) + below * y.share);
+}
+
+template <class Sample>
+Plane Reduce(const BDBuffer2D& source) {
+    Plane reduced{std::max(source.width / kReduction, 1), std::max(source.height / kReduction, 1), {}};
+    const std::vector<Position> columns = MakePositions(source.width, reduced.width);
+    const auto get = [&](int x, int y) { return static_cast<double>(source.GetRowAs<Sample>(0, y)[x]); };
+    for (const Position& row : MakePositions(source.height, reduced.height)) {
+        for (const Position& column : columns) reduced.samples.push_back(Interpolate(get, column, row));
+    }
+    return reduced;
+}
+
+// Beyond the edges the image goes on with its mean.
+Plane BlurCoarsely(const Plane& source) {
+    const std::vector<double> weights = MakeGaussian(kCoarseSize, kCoarseSigma);
+    double mean = 0;
+    for (const int sample : source.samples) mean += sample;
+    mean /= static_cast<double>(source.samples.size());
+
+    Plane blurred{source.width, source.height, {}};
+    for (int y = 0; y < source.height; ++y) {
+        for (int x = 0; x < source.width; ++x) {
+            double sum = 0;
+            const double* weight = weights.data();
+            for (int v = y - kCoarseSize / 2; v < y + kCoarseSize / 2; ++v) {
+                for (int u = x - kCoarseSize / 2; u < x + kCoarseSize / 2; ++u) {
+                    const bool inside = u >= 0 && u < source.width && v >= 0 && v < source.height;
+                    sum += *weight++ * (inside ? source.At(u, v) : mean);
+                }
+            }
+            blurred.samples.push_back(static_cast<int>(sum));
+        }
+    }
+    return blurred;
+}
+
+// One row of the light blur. Beyond the edges there is nothing, so the outermost pixels come out darker.
+template <class Sample>
+void BlurRowFinely(const BDBuffer2D& source, int row, const std::vector<double>& weights,
+                   std::vector<float>& sums) {
+    constexpr int reach = kFineSize / 2;
+    std::fill(sums.begin(), sums.end(), 0.0f);
+    for (int y = std::max(row - reach, 0); y <= std::min(row + reach, source.height - 1); ++y) {
+        const Sample* from = source.GetRowAs<Sample>(0, y);
+        for (int offset = -reach; offset <= reach; ++offset) {
+            const int index = (y - row + reach) * kFineSize + offset + reach;
+            const auto weight = static_cast<float>(weights[static_cast<std::size_t>(index)]);
+            const int end = std::min(source.width, source.width - offset);
+            for (int x = std::max(0, -offset); x < end; ++x) {
+                sums[static_cast<std::size_t>(x)] += weight * static_cast<float>(from[x + offset]);
+            }
+        }
+    }
+}
+
+template <class Sample>
+void AddDetail(const BDBuffer2D& source, const BDBuffer2D& destination) {
+    const Plane coarse = BlurCoarsely(Reduce<Sample>(source));
+    const auto getCoarse = [&](int x, int y) { return coarse.At(x, y); };
+    const std::vector<Position> columns = MakePositions(coarse.width, source.width);
+    const std::vector<Position> rows = MakePositions(coarse.height, source.height);
+    const std::vector<double> weights = MakeGaussian(kFineSize, kFineSigma);
+    std::vector<float> fine(static_cast<std::size_t>(source.width));
+    const int maximum = source.GetMaxValue();
+    for (int y = 0; y < source.height; ++y) {
+        BlurRowFinely<Sample>(source, y, weights, fine);
+        const Sample* from = source.GetRowAs<Sample>(0, y);
+        Sample* to = destination.GetRowAs<Sample>(0, y);
+        for (std::size_t x = 0; x < fine.size(); ++x) {
+            // Mid-grey where both blurs agree.
+            const int detail =
+                (static_cast<int>(fine[x]) -
+                 Interpolate(getCoarse, columns[x], rows[static_cast<std::size_t>(y)]) + maximum) /
+                2;
+            to[x] = static_cast<Sample>((detail + from[x] + 1) / 2);
+        }
+    }
+}
+
+}  // namespace
+
+bool EnhancePanoImage(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
+                      const ImageMargins& margins) {
+    if (!source.IsValid() || !destination.IsValid() || !source.HasSameFormat(destination)) return false;
+    switch (source.GetBytesPerSample()) {
+        case 1:
+            AddDetail<std::uint8_t>(source, destination);
+            break;
+        case 2:
+            AddDetail<std::uint16_t>(source, destination);
+            break;
+        default:
+            return false;
+    }
+    return ApplyAutoWindow(tools, destination, margins, 0.01f, 0.99f, 0);
+}
