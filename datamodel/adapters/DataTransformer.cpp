@@ -112,6 +112,10 @@ std::unique_ptr<DataTransformerEncoder> CreateImageEncoder(const InstanceDataRow
     return pixel != nullptr ? CreateDataTransformerEncoder(*pixel, transferSyntax) : nullptr;
 }
 
+bool CanCreateEncoder(int transferSyntax) {
+    return CreateDataTransformerEncoder(ImagePixelDataType(), transferSyntax) != nullptr;
+}
+
 std::unique_ptr<DataTransformerDecoder> CreateDataTransformerDecoder(int transferSyntax, int rowAlignment,
                                                                      int layout) {
     switch (transferSyntax) {

@@ -79,6 +79,8 @@ class DataTransformerDecoder : public DataTransformer {
 std::unique_ptr<DataTransformerEncoder> CreateDataTransformerEncoder(const ImagePixelDataType& pixel,
                                                                      int transferSyntax);
 std::unique_ptr<DataTransformerEncoder> CreateImageEncoder(const InstanceDataRow& row, int transferSyntax);
+// Whether images can be written in the transfer syntax at all.
+bool CanCreateEncoder(int transferSyntax);
 
 // rowAlignment: decoded rows are lengthened to a multiple of it, a power of two; 1 packs them, and a negative
 // one stores the last row first. layout: one of Interlacing::Enum.

@@ -3,17 +3,14 @@
 // The tables whose rows are of many classes: the SOP class of the file decides which class of row receives
 // its attributes.
 
-#include "datamodel/codes/CodedValue.h"
-#include "datamodel/codes/SopClass.h"
 #include "datamodel/core/DataTable.h"
+#include "datamodel/core/SOPClassValue.h"
 
 namespace BrelmontDental::DataModule {
 
 class SeriesDataRow;
 class EquipmentDataRow;
 class InstanceDataRow;
-
-using SOPClassValue = CodedStringDataType<SOPClass::Enum>;
 
 // Row is SeriesDataRow, EquipmentDataRow or InstanceDataRow.
 template <class Row>

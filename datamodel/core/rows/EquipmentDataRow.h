@@ -6,7 +6,7 @@
 #include "datamodel/codes/ConversionType.h"
 #include "datamodel/codes/DentalTerms.h"
 #include "datamodel/codes/PixelTerms.h"
-#include "datamodel/core/SOPClassDataTable.h"
+#include "datamodel/core/SOPClassValue.h"
 #include "datamodel/core/rows/RowLevel.h"
 #include "datamodel/core/rows/RowValues.h"
 
@@ -40,7 +40,7 @@ class EquipmentDataRow : public RowLevel<EquipmentDataRow, DataRow, DataRowType:
         visit(&EquipmentDataRow::DeviceSerialNumber, Id::DeviceSerialNumber);
         visit(&EquipmentDataRow::SoftwareVersions, Id::SoftwareVersions);
         visit(&EquipmentDataRow::PixelPaddingValue, Id::PixelPaddingValue);
-        visit(&EquipmentDataRow::SOPClassUID, Fixed(Id::SOPClassUID));
+        visit(&EquipmentDataRow::SOPClassUID, Fixed(0));
     }
 };
 

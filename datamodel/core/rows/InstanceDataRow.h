@@ -4,7 +4,7 @@
 
 #include "datamodel/codes/CodedValue.h"
 #include "datamodel/codes/FilterTerms.h"
-#include "datamodel/core/SOPClassDataTable.h"
+#include "datamodel/core/SOPClassValue.h"
 #include "datamodel/core/rows/RowLevel.h"
 #include "datamodel/core/rows/RowValues.h"
 #include "datamodel/values/CharSets.h"

@@ -11,8 +11,8 @@
 //
 // Clear and CopyFrom walk that list, and whoever maps rows to another form can do the same:
 //
-//     StudyDataRow::VisitMembers([&](auto member, RowAttribute attribute) { Write(attribute.id, row.*member);
-//     });
+//     StudyDataRow::VisitMembers(
+//         [&](auto member, RowAttribute attribute) { Write(attribute.id, row.*member); });
 
 #include <string_view>
 

@@ -1,14 +1,13 @@
 #pragma once
 
-// A series: images of one kind that one device made. Every class but the plain one begins with its
-// modality.
+// A series: images of one kind that one device made. All but the plain class begin with their modality.
 
 #include "datamodel/codes/BodyPart.h"
 #include "datamodel/codes/CodedValue.h"
 #include "datamodel/codes/DentalTerms.h"
 #include "datamodel/codes/Modality.h"
 #include "datamodel/codes/PatientTerms.h"
-#include "datamodel/core/SOPClassDataTable.h"
+#include "datamodel/core/SOPClassValue.h"
 #include "datamodel/core/rows/RowLevel.h"
 #include "datamodel/core/rows/RowValues.h"
 #include "datamodel/values/References.h"
@@ -32,8 +31,7 @@ class SeriesDataRow : public RowLevel<SeriesDataRow, DataRow, DataRowType::Serie
     CodedStringDataType<BodyPart::Enum> BodyPartExamined;
     CodedStringDataType<DataModule::PatientPosition::Enum> PatientPosition;
     CoreMultiDataType<RelatedSeriesDataType, unsigned int> RelatedSeriesSequence;
-    // What the series was made for. It is no attribute of a series in a file and stays when the row is
-    // cleared.
+    // That of the instances; it stays when the row is cleared.
     SOPClassValue SOPClassUID;
 
     template <class Visitor>
@@ -50,7 +48,7 @@ class SeriesDataRow : public RowLevel<SeriesDataRow, DataRow, DataRowType::Serie
         visit(&SeriesDataRow::BodyPartExamined, Id::BodyPartExamined);
         visit(&SeriesDataRow::PatientPosition, Id::PatientPosition);
         visit(&SeriesDataRow::RelatedSeriesSequence, Id::RelatedSeriesSequence);
-        visit(&SeriesDataRow::SOPClassUID, Fixed(Id::SOPClassUID));
+        visit(&SeriesDataRow::SOPClassUID, Fixed(0));
     }
 };
 
