@@ -116,4 +116,9 @@ XmlDocumentType::Enum GetXmlDocumentType(std::string_view name) {
                : XmlDocumentType::Unknown;
 }
 
+std::string ConfigurationTypeName(int type) {
+    const bool isKnown = type >= 0 && static_cast<std::size_t>(type) < std::size(documentTypes);
+    return std::string(documentTypes[isKnown ? type : XmlDocumentType::Unknown]);
+}
+
 }  // namespace BrelmontDental::DataModule::DataAdapterModule

@@ -37,5 +37,7 @@ struct XmlDocumentType {
 };
 // In any letter case.
 XmlDocumentType::Enum GetXmlDocumentType(std::string_view name);
+// The name as it stands in a document, in lower case; "unknown" for a number that is no type.
+std::string ConfigurationTypeName(int type);
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule

@@ -144,4 +144,11 @@ TeethValue GetImageTeeth(const DataRow* row) {
     return {};
 }
 
+PixelSpacingValue GetImagerPixelSpacing(const DataRow* row) {
+    if (const auto* cr = dynamic_cast<const CrImageDataRow*>(row)) return cr->ImagerPixelSpacing;
+    const auto* const instance = dynamic_cast<const InstanceDataRow*>(row);
+    const auto* const equipment = dynamic_cast<const DxEquipmentDataRow*>(GetEquipmentOfInstance(instance));
+    return equipment ? equipment->ImagerPixelSpacing : PixelSpacingValue();
+}
+
 }  // namespace BrelmontDental::DataModule

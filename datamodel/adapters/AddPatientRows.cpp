@@ -1,0 +1,50 @@
+#include "datamodel/adapters/AddPatientRows.h"
+
+#include "datamodel/adapters/DataAdapter.h"
+#include "datamodel/core/PatientDataSet.h"
+#include "datamodel/core/rows/EquipmentDataRow.h"
+#include "datamodel/core/rows/ImageDataRow.h"
+#include "datamodel/core/rows/PatientDataRow.h"
+#include "datamodel/core/rows/SeriesDataRow.h"
+#include "datamodel/core/rows/StudyDataRow.h"
+
+namespace BrelmontDental::DataModule::DataAdapterModule {
+namespace {
+
+// What an earlier fill did not read.
+bool TakeMissingPixels(InstanceDataRow& existing, const InstanceDataRow& added, int fillOptions) {
+    auto* const image = dynamic_cast<ImageDataRow*>(&existing);
+    const auto* const source = dynamic_cast<const ImageDataRow*>(&added);
+    const bool wantsImage = fillOptions & FillOption::ImageBuffer;
+    const bool wantsIcon = fillOptions & (FillOption::IconBuffer | FillOption::IconAndFrame);
+    if (!image || !source || (!wantsImage && !wantsIcon)) return false;
+    if (wantsImage && !image->ImagePixel.PixelData.IsNull()) return false;
+    if (wantsIcon && !image->IconImage.IsPixelDataMissing()) return false;
+    if (wantsImage) image->ImagePixel.PixelData = source->ImagePixel.PixelData;
+    if (wantsIcon) image->IconImage = source->IconImage;
+    return true;
+}
+
+}  // namespace
+
+bool AddRowsToPatientDataSet(CorePatientDataSet& dataSet, const InstanceWithParents& rows, int fillOptions,
+                             DataCollection<InstanceDataRow*>& instances) {
+    PatientDataRow* patient = dataSet.FindPatient(*rows.patient);
+    if (!patient && !dataSet.AddPatient(patient = rows.patient, false)) return false;
+    StudyDataRow* study = dataSet.FindStudy(patient, *rows.study);
+    if (!study && !dataSet.AddStudy(patient, study = rows.study, false)) return false;
+    SeriesDataRow* series = dataSet.FindSeries(study, *rows.series);
+    if (!series && !dataSet.AddSeries(study, series = rows.series, false)) return false;
+    if (!dataSet.FindEquipment(series) && !dataSet.AddEquipment(series, rows.equipment)) return false;
+
+    InstanceDataRow* instance = dataSet.FindInstance(series, *rows.instance);
+    if (instance) {
+        if (!TakeMissingPixels(*instance, *rows.instance, fillOptions)) return false;
+    } else if (!dataSet.AddInstance(series, instance = rows.instance, false)) {
+        return false;
+    }
+    instances.Insert(instance);
+    return true;
+}
+
+}  // namespace BrelmontDental::DataModule::DataAdapterModule

@@ -1,0 +1,34 @@
+#pragma once
+
+// The last step of every fill of a patient data set: the rows of one instance go in, below the rows that
+// stand for the same patient, study and series when the data set has them already.
+
+#include "datamodel/core/DataCollection.h"
+
+namespace BrelmontDental::DataModule {
+class CorePatientDataSet;
+class PatientDataRow;
+class StudyDataRow;
+class SeriesDataRow;
+class EquipmentDataRow;
+class InstanceDataRow;
+}  // namespace BrelmontDental::DataModule
+
+namespace BrelmontDental::DataModule::DataAdapterModule {
+
+// New rows of one data set, still pending. None may be null.
+struct InstanceWithParents {
+    PatientDataRow* patient;
+    StudyDataRow* study;
+    SeriesDataRow* series;
+    EquipmentDataRow* equipment;
+    InstanceDataRow* instance;
+};
+
+// Puts the instance into the collection. An image that the data set has already only takes over pixels or
+// icon when it still lacks them and the options (FillOption) asked for them; everything else that is there
+// twice is refused, and so is what does not fit together.
+bool AddRowsToPatientDataSet(CorePatientDataSet& dataSet, const InstanceWithParents& rows, int fillOptions,
+                             DataCollection<InstanceDataRow*>& instances);
+
+}  // namespace BrelmontDental::DataModule::DataAdapterModule
