@@ -72,8 +72,13 @@ void ElementMapper::DateAndTime(int dateId, int timeId, DateTimeDataType& value)
     if (value.IsEmpty() || value.HasTime()) Value(timeId, value);
 }
 
+void ElementMapper::DateWithoutTime(int dateId, int timeId, DateTimeDataType& value) {
+    if (IsReading()) return DateAndTime(dateId, timeId, value);
+    if (value.IsEmpty() || value.HasDate()) Value(dateId, value);
+}
+
 void ElementMapper::EmptySequence(int sequenceId) {
-    if (IsReading() || HasElement(sequenceId)) return;
+    if (m_direction != Direction::Write || HasElement(sequenceId)) return;
     m_dataSet.Insert(std::make_unique<Element>(GetAttributeTag(sequenceId), VR::SQ, Element::Form::Sequence));
 }
 

@@ -143,14 +143,17 @@ bool IsEqual(const DicomDataSet& first, const DicomDataSet& second);
 
 class ElementMapper {
   public:
-    enum class Direction { Read, Write };
+    // Write fills a new object. Update writes into one that came from a file: nothing is added to it that no
+    // member asks for.
+    enum class Direction { Read, Write, Update };
 
     // The character sets must live as long as the mapper.
     ElementMapper(Direction direction, DicomDataSet& dataSet, const MultiCharSetDataType& charSets)
         : m_direction(direction), m_dataSet(dataSet), m_charSets(charSets) {}
 
     bool IsReading() const { return m_direction == Direction::Read; }
-    bool IsWriting() const { return m_direction == Direction::Write; }
+    bool IsWriting() const { return !IsReading(); }
+    bool IsUpdating() const { return m_direction == Direction::Update; }
     DicomDataSet& GetDataSet() const { return m_dataSet; }
     const MultiCharSetDataType& GetCharSets() const { return m_charSets; }
 
@@ -160,8 +163,15 @@ class ElementMapper {
     template <typename T>
     bool Value(int attributeId, T& value, ValueRepresentation vr = ValueRepresentation::Unknown);
 
+    // For reading: an element that may say the same as the one that left the value empty. Gives whether it is
+    // there.
+    template <typename T>
+    bool Substitute(int attributeId, T& value);
+
     // A date and the time that goes with it. A value that knows only one of them writes only that one.
     void DateAndTime(int dateId, int timeId, DateTimeDataType& value);
+    // The same for a time that is read, but never written.
+    void DateWithoutTime(int dateId, int timeId, DateTimeDataType& value);
 
     // A sequence with an item for each value of a list. A list without items removes the sequence.
     template <typename List, typename MapItem>
@@ -171,7 +181,7 @@ class ElementMapper {
     template <typename T, typename MapItem>
     void SingleItem(int sequenceId, T& value, MapItem mapItem);
 
-    // A sequence without items, when there is none yet.
+    // A sequence without items, which a new object has to have.
     void EmptySequence(int sequenceId);
 
     // A text was left out because the character sets cannot hold it.
@@ -181,7 +191,10 @@ class ElementMapper {
     bool HasFailed() const { return m_failed; }
 
   private:
-    ElementMapper Enter(DicomDataSet& item) const { return {m_direction, item, m_charSets}; }
+    // Items are always written anew.
+    ElementMapper Enter(DicomDataSet& item) const {
+        return {IsReading() ? Direction::Read : Direction::Write, item, m_charSets};
+    }
     void Leave(const ElementMapper& item) {
         m_lostText = m_lostText || item.m_lostText;
         m_failed = m_failed || item.m_failed;
@@ -214,6 +227,11 @@ bool ElementMapper::Value(int attributeId, T& value, ValueRepresentation vr) {
     if (IsReading()) return ReadValue(m_dataSet, attributeId, value, m_charSets);
     if (!WriteValue(m_dataSet, attributeId, std::as_const(value), m_charSets, vr)) m_lostText = true;
     return true;
+}
+
+template <typename T>
+bool ElementMapper::Substitute(int attributeId, T& value) {
+    return IsReading() && IsItemEmpty(value) && HasElement(attributeId) && Value(attributeId, value);
 }
 
 template <typename List, typename MapItem>

@@ -9,12 +9,8 @@ namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
 void MapPatientRow(ElementMapper& map, PatientDataRow& row) {
     MapMembers(map, row, {AttributeId::PatientsBirthDate});
-    // The time of birth is read but never written.
-    if (map.IsReading())
-        map.DateAndTime(AttributeId::PatientsBirthDate, AttributeId::PatientsBirthTime,
+    map.DateWithoutTime(AttributeId::PatientsBirthDate, AttributeId::PatientsBirthTime,
                         row.PatientsBirthDate);
-    else
-        map.Value(AttributeId::PatientsBirthDate, row.PatientsBirthDate);
 }
 
 void MapStudyRow(ElementMapper& map, StudyDataRow& row) {

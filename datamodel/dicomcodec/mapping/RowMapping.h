@@ -19,8 +19,9 @@
 #include "datamodel/dicomcodec/ElementAccess.h"
 
 namespace BrelmontDental::DataModule {
-class EquipmentDataRow;
 class DicomFileMetaInformationDataType;
+class EquipmentDataRow;
+class ImagePixelDataType;
 class InstanceDataRow;
 class PatientDataRow;
 class SeriesDataRow;
@@ -33,15 +34,14 @@ class DataTransformerEncoder;
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
-// Maps the members of one row class that one element each holds, except those with the listed attributes.
-// Members that are sequences, and those without an attribute, are left to the caller.
-template <typename Row>
-void MapMembers(ElementMapper& map, Row& row, std::initializer_list<AttributeId::Enum> except = {}) {
+// Maps the members of one row class that one element each holds, if accept takes their attribute. Members
+// that are sequences, and those without an attribute, are left to the caller.
+template <typename Row, typename Accept>
+void MapMembersIf(ElementMapper& map, Row& row, Accept accept) {
     Row::VisitMembers([&](auto member, RowAttribute attribute) {
         using Member = std::remove_reference_t<decltype(row.*member)>;
         if constexpr (IsElementValue<Member>) {
-            if (attribute.id == 0 || std::find(except.begin(), except.end(), attribute.id) != except.end())
-                return;
+            if (attribute.id == 0 || !accept(attribute.id)) return;
             if constexpr (std::is_same_v<Member, DateTimeDataType>) {
                 if (attribute.timeId != 0)
                     return map.DateAndTime(attribute.id, attribute.timeId, row.*member);
@@ -49,6 +49,13 @@ void MapMembers(ElementMapper& map, Row& row, std::initializer_list<AttributeId:
             map.Value(attribute.id, row.*member);
         }
     });
+}
+
+// The same for all of them except those with the listed attributes.
+template <typename Row>
+void MapMembers(ElementMapper& map, Row& row, std::initializer_list<AttributeId::Enum> except = {}) {
+    MapMembersIf(map, row,
+                 [except](int id) { return std::find(except.begin(), except.end(), id) == except.end(); });
 }
 
 void MapPatientRow(ElementMapper& map, PatientDataRow& row);
@@ -60,12 +67,17 @@ void MapEquipmentRow(ElementMapper& map, EquipmentDataRow& row);
 struct PixelTransfer {
     // For reading: which pixels, and the frame.
     FillRequest request{};
-    // For writing: turns frames into the encoding of the file. Without one the file keeps its pixels and
-    // everything that describes them.
+    // For writing: turns frames into the encoding of the file. Without one the file keeps its pixels and what
+    // describes how they are stored (samples, rows, columns, bits); LUTs and windows are written all the
+    // same.
     const DataTransformerModule::DataTransformerEncoder* encoder = nullptr;
 };
-// The instance with everything that its kind of row adds, but without the meta group when writing.
+// The instance with everything that its kind of row adds. SOP class, character set, meta group and source
+// file are the adapter's business when it writes.
 void MapInstanceRow(ElementMapper& map, InstanceDataRow& row, const PixelTransfer& pixels);
+// The image pixel module of an image or of the item that holds its icon. NumberOfFrames is the file's.
+void MapImagePixel(ElementMapper& map, ImagePixelDataType& pixel, const PixelTransfer& pixels,
+                   int numberOfFrames);
 void MapFileMetaInformation(ElementMapper& map, DicomFileMetaInformationDataType& meta);
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

@@ -1,0 +1,70 @@
+// Series and equipment.
+
+#include "datamodel/core/rows/EquipmentDataRow.h"
+#include "datamodel/core/rows/SeriesDataRow.h"
+#include "datamodel/dicomcodec/mapping/PrivateAttributes.h"
+#include "datamodel/dicomcodec/mapping/RowMapping.h"
+#include "datamodel/dicomcodec/mapping/SequenceItems.h"
+
+namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
+namespace {
+
+template <typename Level, typename Row>
+void MapLevel(ElementMapper& map, Row& row) {
+    if (auto* const level = dynamic_cast<Level*>(&row)) MapMembers(map, *level);
+}
+
+// The highest above zero stands for the detector when nobody gave its temperature.
+NumberDataType<double> GetDetectorTemperature(const DxEquipmentDataRow& row) {
+    if (!row.DetectorTemperature.IsEmpty()) return row.DetectorTemperature;
+    NumberDataType<double> highest;
+    for (const auto& [index, temperature] : row.Vornex_DetectorTemperatures)
+        if (temperature.GetValue() > highest.GetValue()) highest.SetValue(temperature.GetValue());
+    return highest.IsEmpty() ? row.DetectorTemperature : highest;
+}
+
+// Some files have the spacing, and how it was found, in places of their own.
+void ReadCalibratedSpacing(ElementMapper& map, DxEquipmentDataRow& row) {
+    map.Substitute(AttributeId::Vornex_PixelSpacing, row.PixelSpacing);
+    map.Substitute(AttributeId::WrongPixelSpacingCalibrationType2007, row.PixelSpacingCalibrationType);
+    map.Substitute(AttributeId::WrongPixelSpacingCalibrationDescription2007,
+                   row.PixelSpacingCalibrationDescription);
+}
+
+void MapDxEquipment(ElementMapper& map, DxEquipmentDataRow& row) {
+    MapMembers(map, row,
+               {AttributeId::DateOfLastDetectorCalibration, AttributeId::DetectorTemperature,
+                AttributeId::Vornex_DetectorTemperatures, AttributeId::Vornex_DetectorVoltages});
+    map.DateWithoutTime(AttributeId::DateOfLastDetectorCalibration,
+                        AttributeId::TimeOfLastDetectorCalibration, row.DateOfLastDetectorCalibration);
+    auto temperature = GetDetectorTemperature(row);
+    map.Value(AttributeId::DetectorTemperature, map.IsReading() ? row.DetectorTemperature : temperature);
+    if (map.IsReading()) ReadCalibratedSpacing(map, row);
+    if (map.IsWriting()) {
+        if (row.Vornex_DetectorTemperatures.IsEmpty() && row.Vornex_DetectorVoltages.IsEmpty()) return;
+        WritePrivateCreator(map);
+    }
+    map.Value(AttributeId::Vornex_DetectorTemperatures, row.Vornex_DetectorTemperatures);
+    map.Value(AttributeId::Vornex_DetectorVoltages, row.Vornex_DetectorVoltages);
+}
+
+}  // namespace
+
+void MapSeriesRow(ElementMapper& map, SeriesDataRow& row) {
+    MapMembers(map, row);
+    map.Items(AttributeId::RelatedSeriesSequence, row.RelatedSeriesSequence, MapRelatedSeriesItem);
+    MapLevel<DxSeriesDataRow>(map, row);
+    MapLevel<CtSeriesDataRow>(map, row);
+    MapLevel<CrSeriesDataRow>(map, row);
+    MapLevel<ScSeriesDataRow>(map, row);
+    MapLevel<XRay3DCraniofacialSeriesDataRow>(map, row);
+}
+
+void MapEquipmentRow(ElementMapper& map, EquipmentDataRow& row) {
+    MapMembers(map, row);
+    if (auto* const dx = dynamic_cast<DxEquipmentDataRow*>(&row)) MapDxEquipment(map, *dx);
+    // That of documents is one of these, too, but has no capture device.
+    if (row.GetRowType() == DataRowType::ScEquipment) MapLevel<ScEquipmentDataRow>(map, row);
+}
+
+}  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule
