@@ -86,10 +86,18 @@ Number GetAreaDoseProductOfCt(const CtImageDataRow& row) {
     return Number(row.ImagesInAcquisition.GetValue() * row.ImageAreaDoseProduct.GetValue());
 }
 
-template <typename Row>
-const TeethValue* FindTeeth(const DataRow* row) {
-    const auto* found = dynamic_cast<const Row*>(row);
-    return found ? &found->PrimaryAnatomicStructureSequence : nullptr;
+// Asks the object that says what the image shows: the row itself, or what the frames of a volume share.
+template <typename Value, typename Getter>
+Value GetFromAnatomy(const DataRow* row, Getter get) {
+    if (const auto* volume = dynamic_cast<const XRay3DCraniofacialImageDataRow*>(row))
+        return get(volume->SharedFunctionalGroupsSequence->FrameAnatomySequence.Item);
+    if (const auto* dx = dynamic_cast<const DxImageDataRow*>(row)) return get(*dx);
+    if (const auto* ct = dynamic_cast<const CtImageDataRow*>(row)) return get(*ct);
+    if (const auto* sc = dynamic_cast<const ScImageDataRow*>(row)) return get(*sc);
+    if (const auto* vl = dynamic_cast<const VlImageDataRow*>(row)) return get(*vl);
+    if (const auto* cr = dynamic_cast<const CrImageDataRow*>(row)) return get(*cr);
+    if (const auto* raw = dynamic_cast<const RawDataDataRow*>(row)) return get(*raw);
+    return {};
 }
 
 }  // namespace
@@ -135,13 +143,13 @@ NumberDataType<int> GetProgramNumber(const DataRow* row) {
 }
 
 TeethValue GetImageTeeth(const DataRow* row) {
-    if (const auto* volume = dynamic_cast<const XRay3DCraniofacialImageDataRow*>(row))
-        return volume->SharedFunctionalGroupsSequence->FrameAnatomySequence->PrimaryAnatomicStructureSequence;
-    for (const TeethValue* teeth :
-         {FindTeeth<DxImageDataRow>(row), FindTeeth<CtImageDataRow>(row), FindTeeth<ScImageDataRow>(row),
-          FindTeeth<VlImageDataRow>(row), FindTeeth<CrImageDataRow>(row), FindTeeth<RawDataDataRow>(row)})
-        if (teeth) return *teeth;
-    return {};
+    return GetFromAnatomy<TeethValue>(
+        row, [](const auto& anatomy) { return anatomy.PrimaryAnatomicStructureSequence; });
+}
+
+AnatomicRegionValue GetImageRegion(const DataRow* row) {
+    return GetFromAnatomy<AnatomicRegionValue>(
+        row, [](const auto& anatomy) { return anatomy.AnatomicRegionSequence; });
 }
 
 PixelSpacingValue GetImagerPixelSpacing(const DataRow* row) {

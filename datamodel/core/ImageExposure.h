@@ -23,6 +23,7 @@ NumberDataType<double> GetAreaDoseProduct(const DataRow* row);
 // Number of the program that was chosen at the device.
 NumberDataType<int> GetProgramNumber(const DataRow* row);
 TeethValue GetImageTeeth(const DataRow* row);
+AnatomicRegionValue GetImageRegion(const DataRow* row);
 // Distance of the pixels at the detector. Sensors keep it with the equipment, phosphor plates with the image.
 PixelSpacingValue GetImagerPixelSpacing(const DataRow* row);
 

@@ -48,6 +48,8 @@ TEST(ImageExposureTest, FindsTheAttributesOfEveryKindOfImage) {
         EXPECT_TRUE(GetAreaDoseProduct(row).IsEmpty());
         EXPECT_TRUE(GetProgramNumber(row).IsEmpty());
         EXPECT_TRUE(GetImageTeeth(row).IsEmpty());
+        EXPECT_TRUE(GetImageRegion(row).IsEmpty());
+        EXPECT_TRUE(GetImagerPixelSpacing(row).IsEmpty());
     }
     photograph.PrimaryAnatomicStructureSequence.Item(0).SetValue(ToothNumber::T_18);
     volume.SharedFunctionalGroupsSequence->FrameAnatomySequence->PrimaryAnatomicStructureSequence =
