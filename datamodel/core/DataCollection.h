@@ -12,6 +12,7 @@
 #include <iterator>
 #include <map>
 #include <memory>
+#include <utility>
 
 namespace BrelmontDental::DataModule {
 
@@ -42,48 +43,23 @@ class DataCollection;
 
 template <class Row>
 class DataCollection<Row*> {
-    using Map = std::map<std::uint64_t, Row*>;
-
   public:
     // False when the row is null or already there.
     bool Insert(Row* row) { return row && m_rows.emplace(row->GetNumber(), row).second; }
     bool Remove(const Row* row) { return row && m_rows.erase(row->GetNumber()) == 1; }
-    void Clear() {
-        m_rows.clear();
-        m_next = 0;
-    }
+    void Clear() { m_rows.clear(); }
 
     bool Contains(const Row* row) const { return row && m_rows.contains(row->GetNumber()); }
     bool IsEmpty() const { return m_rows.empty(); }
     std::size_t GetCount() const { return m_rows.size(); }
 
-    // A walk with a place that the collection remembers; null at the end. Rows may come and go meanwhile.
-    Row* First() {
-        m_next = 0;
-        return Next();
-    }
-    Row* Next() {
-        const auto place = m_rows.lower_bound(m_next);
-        if (place == m_rows.end()) return nullptr;
-        m_next = place->first + 1;
-        return place->second;
-    }
-
-    // Calls visit(row) until it answers false; gives the last answer, true when there are no rows.
-    template <class Visitor>
-    bool ForEach(Visitor&& visit) const {
-        for (Row* row : *this) {
-            if (!visit(row)) return false;
-        }
-        return true;
-    }
-
+    // Null when there is none.
+    Row* First() const { return m_rows.empty() ? nullptr : m_rows.begin()->second; }
     auto begin() const { return RowIterator(m_rows.begin()); }
     auto end() const { return RowIterator(m_rows.end()); }
 
   private:
-    Map m_rows;
-    std::uint64_t m_next = 0;
+    std::map<std::uint64_t, Row*> m_rows;
 };
 
 }  // namespace BrelmontDental::DataModule

@@ -156,17 +156,10 @@ TEST(DataCollection, KeepsRowsInTheOrderInWhichTheyWereMade) {
     EXPECT_EQ(std::vector<DataRow*>(collection.begin(), collection.end()),
               (std::vector<DataRow*>{&rows[0], &rows[1], &rows[3], &rows[4]}));
 
-    // The walk goes on when its rows disappear.
     EXPECT_EQ(collection.First(), &rows[0]);
-    collection.Remove(&rows[0]);
-    collection.Remove(&rows[1]);
-    EXPECT_EQ(collection.Next(), &rows[3]);
-    EXPECT_EQ(collection.Next(), &rows[4]);
-    EXPECT_EQ(collection.Next(), nullptr);
-
-    int visited = 0;
-    EXPECT_FALSE(collection.ForEach([&](DataRow*) { return ++visited < 1; }));
-    EXPECT_EQ(visited, 1);
+    EXPECT_TRUE(collection.Remove(&rows[0]));
+    EXPECT_FALSE(collection.Remove(&rows[0]));
+    EXPECT_EQ(collection.First(), &rows[1]);
 }
 
 }  // namespace

@@ -35,18 +35,6 @@ bool DataTable::RemoveRow(DataRow* row) {
     return true;
 }
 
-DataRow* DataTable::FirstRow() {
-    m_next = 0;
-    return NextRow();
-}
-
-DataRow* DataTable::NextRow() {
-    const auto place = m_rows.lower_bound(m_next);
-    if (place == m_rows.end()) return nullptr;
-    m_next = place->first + 1;
-    return place->second.get();
-}
-
 void DataTable::Clear() {
     m_dataSet.UnlinkTable(*this);
     m_rows.clear();

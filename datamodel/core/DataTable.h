@@ -34,9 +34,7 @@ class DataTable {
     bool Contains(const DataRow* row) const { return row && row->GetTable() == this; }
 
     std::size_t GetRowCount(bool pending = false) const { return (pending ? m_pending : m_rows).size(); }
-    // The added rows, one after the other; null at the end.
-    DataRow* FirstRow();
-    DataRow* NextRow();
+    // The added rows
     auto begin() const { return RowIterator(m_rows.begin()); }
     auto end() const { return RowIterator(m_rows.end()); }
 
@@ -53,7 +51,6 @@ class DataTable {
     const std::string m_name;
     Rows m_pending;
     Rows m_rows;
-    std::uint64_t m_next = 0;
 };
 
 template <class Row>

@@ -140,7 +140,7 @@ TEST(PatientDataSet, MergesWhatFilesSayOfTheSameThing) {
     const auto& schema = dataSet.GetSchema();
 
     ASSERT_NE(Merge(dataSet, "7", "1.1", dx, "2.1"), nullptr);
-    EXPECT_EQ(schema.patients->FirstRow()->GetState(), DataRowState::Loaded);
+    EXPECT_EQ((*schema.patients->begin())->GetState(), DataRowState::Loaded);
     EXPECT_EQ(Merge(dataSet, "7", "1.1", dx, "2.1"), nullptr) << "the same file";
     EXPECT_NE(Merge(dataSet, "7", "1.1", dx, "2.2"), nullptr);
     EXPECT_EQ(schema.series->GetRowCount(), 1u);
@@ -208,7 +208,7 @@ TEST(PatientDataSet, FillsAgainAfterItWasEmptied) {
     const auto& schema = dataSet.GetSchema();
     EXPECT_EQ(schema.series->GetRowCount(), 100u);
 
-    auto* patient = static_cast<PatientDataRow*>(schema.patients->FirstRow());
+    auto* patient = static_cast<PatientDataRow*>(*schema.patients->begin());
     EXPECT_TRUE(dataSet.RemoveRowAndPurge(patient));
     EXPECT_EQ(schema.series->GetRowCount(), 95u);
     EXPECT_EQ(schema.instances->GetRowCount(), 9500u);
