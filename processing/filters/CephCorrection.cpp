@@ -38,8 +38,13 @@ bool LocalMinMaxRange(const BDBuffer2D& source, const BDBuffer2D& destination, i
         return false;
     }
     switch (source.GetBytesPerSample()) {
-        case 1: LimitToRings<std::uint8_t>(source, destination, radius); return true;
-        case 2: LimitToRings<std::uint16_t>(source, destination, radius); return true;
-        default: return false;
+        case 1:
+            LimitToRings<std::uint8_t>(source, destination, radius);
+            return true;
+        case 2:
+            LimitToRings<std::uint16_t>(source, destination, radius);
+            return true;
+        default:
+            return false;
     }
 }

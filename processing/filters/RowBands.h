@@ -1,0 +1,29 @@
+#pragma once
+
+// Work on an image in bands of rows, one band for each processor. Results must not depend on how many there
+// are: a sum of real numbers, for example, is kept for each row and added up afterwards.
+
+#include <omp.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <new>
+
+// Calls work(first, last) for bands that together cover rows 0 to rows - 1; last is one past the band. The
+// calls run at the same time. False when one of them had no memory.
+template <class Work>
+bool ForRowBands(int rows, Work work) {
+    constexpr int kSmallestBand = 32;
+    const int bands = std::clamp(rows / kSmallestBand, 1, omp_get_max_threads());
+    const auto start = [&](int band) { return static_cast<int>(std::int64_t{rows} * band / bands); };
+    bool done = true;
+#pragma omp parallel for schedule(static) reduction(&& : done)
+    for (int band = 0; band < bands; ++band) {
+        try {
+            work(start(band), start(band + 1));
+        } catch (const std::bad_alloc&) {
+            done = false;
+        }
+    }
+    return done;
+}

@@ -1,0 +1,192 @@
+#pragma once
+
+// The separable convolution on which the blurs are built. It takes rows from a source and gives the blurred
+// rows one after the other, so that a chain of steps needs no image in between.
+//
+//     BlurredRows<std::uint16_t> rows(source, kernel, first);
+//     for (int y = first; y < last; ++y) rows.ReadNext(output.GetRowAs<std::uint16_t>(0, y));
+
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <type_traits>
+#include <vector>
+
+#include "imaging/bdcodec/BDBuffer.h"
+
+// An image that gives its rows on demand. Several threads may read at the same time.
+template <class Sample>
+class RowSource {
+  public:
+    RowSource(int width, int height) : width(width), height(height) {}
+    virtual ~RowSource() = default;
+    virtual void ReadRow(int row, Sample* samples) const = 0;
+
+    const int width;
+    const int height;
+};
+
+// The first plane of a buffer.
+template <class Sample>
+class PlaneRows : public RowSource<Sample> {
+  public:
+    explicit PlaneRows(const BDBuffer2D& plane)
+        : RowSource<Sample>(plane.width, plane.height), m_plane(plane) {}
+    void ReadRow(int row, Sample* samples) const override {
+        std::memcpy(samples, m_plane.GetRow(0, row), m_plane.GetRowBytes());
+    }
+
+  private:
+    const BDBuffer2D m_plane;
+};
+
+// Where a mirror at either end of a row, which repeats the edge sample, finds a position beyond the row.
+inline int MirrorIndex(int position, int length) {
+    if (position < 0) return (-1 - position) % length;
+    if (position >= length) return length - 1 - (position - length) % length;
+    return position;
+}
+
+// Weights for rows of integers or real numbers.
+template <class Sample>
+class RowKernel {
+  public:
+    static constexpr bool kIsReal = std::is_floating_point_v<Sample>;
+    using Weight = std::conditional_t<kIsReal, Sample, std::uint32_t>;
+
+    // Integer sums start at the given offset and are divided by the divisor, rounding down. The weights must
+    // not add up to more than the divisor.
+    explicit RowKernel(std::vector<Weight> weights, Weight divisor = 1, Weight offset = 0);
+
+    int GetTaps() const { return static_cast<int>(m_weights.size()); }
+    // result[x] = the weighted sum of taps[0][x], taps[1][x] and so on.
+    void Sum(const Sample* const* taps, int count, Sample* result) const;
+
+  private:
+    static constexpr int kBlock = 64;
+
+    template <class Accumulator, class Factor>
+    void SumBlock(const Sample* const* taps, int first, int count, Sample* result) const;
+    template <class Accumulator>
+    void Divide(const Accumulator* sums, int count, Sample* result) const;
+
+    std::vector<Weight> m_weights;
+    Weight m_divisor;
+    Weight m_offset;
+    int m_shift = -1;         // where the divisor is a power of two
+    bool m_isNarrow = false;  // sums fit 32 bits, weights 16
+};
+
+template <class Sample>
+class BlurredRows {
+  public:
+    // Begins with the given row.
+    BlurredRows(const RowSource<Sample>& source, const RowKernel<Sample>& kernel, int firstRow);
+    void ReadNext(Sample* samples);
+
+  private:
+    Sample* GetSlot(int row) { return &m_ring[static_cast<std::size_t>(row % m_taps) * m_source.width]; }
+    void BlurAlongRow(int row);
+
+    const RowSource<Sample>& m_source;
+    const RowKernel<Sample>& m_kernel;
+    const int m_taps;
+    const int m_before;  // taps left of and above the sample
+    int m_row;
+    int m_nextSourceRow;
+    std::vector<Sample> m_ring;  // the last rows, blurred along themselves
+    std::vector<Sample> m_line;  // a source row with its mirrored ends
+    std::vector<const Sample*> m_pointers;
+};
+
+template <class Sample>
+RowKernel<Sample>::RowKernel(std::vector<Weight> weights, Weight divisor, Weight offset)
+    : m_weights(std::move(weights)), m_divisor(divisor), m_offset(offset) {
+    if constexpr (!kIsReal) {
+        if ((divisor & (divisor - 1)) == 0) m_shift = __builtin_ctz(divisor);
+        const std::uint64_t largest = std::uint64_t{std::numeric_limits<Sample>::max()} * divisor + offset;
+        m_isNarrow = largest <= UINT32_MAX && std::all_of(m_weights.begin(), m_weights.end(),
+                                                          [](Weight w) { return w <= UINT16_MAX; });
+    }
+}
+
+template <class Sample>
+void RowKernel<Sample>::Sum(const Sample* const* taps, int count, Sample* result) const {
+    for (int first = 0; first < count; first += kBlock) {
+        const int size = std::min(kBlock, count - first);
+        if constexpr (kIsReal) {
+            SumBlock<Sample, Sample>(taps, first, size, result + first);
+        } else if (m_isNarrow) {
+            SumBlock<std::uint32_t, std::uint16_t>(taps, first, size, result + first);
+        } else {
+            SumBlock<std::uint64_t, std::uint32_t>(taps, first, size, result + first);
+        }
+    }
+}
+
+template <class Sample>
+template <class Accumulator, class Factor>
+void RowKernel<Sample>::SumBlock(const Sample* const* taps, int first, int count, Sample* result) const {
+    Accumulator sums[kBlock];
+    std::fill_n(sums, kBlock, static_cast<Accumulator>(m_offset));
+    for (std::size_t tap = 0; tap < m_weights.size(); ++tap) {
+        const Sample* samples = taps[tap] + first;
+        const Factor weight = static_cast<Factor>(m_weights[tap]);
+        for (int i = 0; i < count; ++i) sums[i] += static_cast<Accumulator>(samples[i]) * weight;
+    }
+    Divide(sums, count, result);
+}
+
+template <class Sample>
+template <class Accumulator>
+void RowKernel<Sample>::Divide(const Accumulator* sums, int count, Sample* result) const {
+    if constexpr (kIsReal) {
+        std::copy_n(sums, count, result);
+    } else if (m_shift >= 0) {
+        for (int i = 0; i < count; ++i) result[i] = static_cast<Sample>(sums[i] >> m_shift);
+    } else {
+        // Half a unit keeps the quotient clear of the integers, where the reciprocal could round it down.
+        const double reciprocal = 1.0 / m_divisor;
+        for (int i = 0; i < count; ++i) {
+            result[i] = static_cast<Sample>(
+                static_cast<std::int32_t>((static_cast<double>(sums[i]) + 0.5) * reciprocal));
+        }
+    }
+}
+
+template <class Sample>
+BlurredRows<Sample>::BlurredRows(const RowSource<Sample>& source, const RowKernel<Sample>& kernel,
+                                 int firstRow)
+    : m_source(source),
+      m_kernel(kernel),
+      m_taps(kernel.GetTaps()),
+      m_before(m_taps / 2),
+      m_row(firstRow),
+      m_nextSourceRow(std::max(firstRow - m_before, 0)),
+      m_ring(static_cast<std::size_t>(std::min(m_taps, source.height)) * source.width),
+      m_line(static_cast<std::size_t>(source.width) + m_taps),
+      m_pointers(m_taps) {}
+
+template <class Sample>
+void BlurredRows<Sample>::BlurAlongRow(int row) {
+    const int width = m_source.width;
+    Sample* samples = m_line.data() + m_before;
+    m_source.ReadRow(row, samples);
+    for (int x = -m_before; x < 0; ++x) samples[x] = samples[MirrorIndex(x, width)];
+    for (int x = width; x < width + m_taps - m_before; ++x) samples[x] = samples[MirrorIndex(x, width)];
+    for (int tap = 0; tap < m_taps; ++tap) m_pointers[tap] = m_line.data() + tap;
+    m_kernel.Sum(m_pointers.data(), width, GetSlot(row));
+}
+
+template <class Sample>
+void BlurredRows<Sample>::ReadNext(Sample* samples) {
+    const int height = m_source.height;
+    const int end = std::min(m_row + m_taps - m_before, height);
+    for (; m_nextSourceRow < end; ++m_nextSourceRow) BlurAlongRow(m_nextSourceRow);
+    for (int tap = 0; tap < m_taps; ++tap) {
+        m_pointers[tap] = GetSlot(MirrorIndex(m_row - m_before + tap, height));
+    }
+    m_kernel.Sum(m_pointers.data(), m_source.width, samples);
+    ++m_row;
+}
