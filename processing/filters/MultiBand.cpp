@@ -1,0 +1,330 @@
+#include "processing/filters/MultiBand.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <numeric>
+#include <vector>
+
+#include "processing/filters/BlockScaling.h"
+#include "processing/filters/CephCurves.h"
+#include "processing/filters/RowBands.h"
+#include "processing/filters/RowConvolution.h"
+#include "processing/filters/SeparableConvolution.h"
+#include "processing/filters/Truncate.h"
+
+namespace {
+
+using Rows = RowSource<std::uint16_t>;
+using SumRows = RowSource<std::int32_t>;
+
+constexpr int kCurveSmoothing = 100;
+// The sums of the 16 levels that an image can have at most stay within an int.
+constexpr std::int64_t kLargestDetail = 1 << 26;
+
+// For each row or column of an image with margins, where its samples come from. Margins are mirrored; the one
+// in front leaves the edge out when asked.
+std::vector<int> MapMargins(int size, int paddedSize, bool repeatEdgeInFront) {
+    const int margin = (paddedSize - size + 1) / 2;
+    const int end = paddedSize - margin;
+    std::vector<int> source(paddedSize);
+    std::iota(source.begin(), source.end(), -margin);
+    for (int i = 0; i < margin; ++i) {
+        source[end + i] = source[end - 1 - i];
+        source[i] = source[2 * margin - i - (repeatEdgeInFront ? 1 : 0)];
+    }
+    return source;
+}
+
+// The image with margins that make both sides multiples of a step.
+class PaddedRows : public Rows {
+  public:
+    PaddedRows(const BDBuffer2D& image, int step)
+        : Rows(RoundUp(image.width, step), RoundUp(image.height, step)),
+          m_image(image),
+          m_rows(MapMargins(image.height, height, false)),
+          m_columns(MapMargins(image.width, width, true)) {}
+
+    void ReadRow(int row, std::uint16_t* samples) const override {
+        if (m_image.GetBytesPerSample() == 1) {
+            CopyRow(m_image.GetRowAs<std::uint8_t>(0, m_rows[row]), samples);
+        } else {
+            CopyRow(m_image.GetRowAs<std::uint16_t>(0, m_rows[row]), samples);
+        }
+    }
+    // Where the image begins.
+    int GetTop() const { return (height - m_image.height + 1) / 2; }
+    int GetLeft() const { return (width - m_image.width + 1) / 2; }
+
+  private:
+    static int RoundUp(int size, int step) { return (size + step - 1) / step * step; }
+    template <class Sample>
+    void CopyRow(const Sample* source, std::uint16_t* samples) const {
+        const int maxValue = m_image.GetMaxValue();
+        for (int x = 0; x < width; ++x) {
+            samples[x] = static_cast<std::uint16_t>(std::min<int>(source[m_columns[x]], maxValue));
+        }
+    }
+
+    const BDBuffer2D m_image;
+    const std::vector<int> m_rows;
+    const std::vector<int> m_columns;
+};
+
+// The band of one level: what the narrow blur shows and the wide one does not. Its values are shifted by the
+// largest sample value, so that none is negative.
+class Band {
+  public:
+    explicit Band(int maxValue) : m_maxValue(maxValue) {}
+
+    bool Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKernel,
+                const RowKernel<std::uint16_t>& wideKernel);
+
+    int GetWidth() const { return m_wide.width; }
+    int GetHeight() const { return m_wide.height; }
+    const std::uint16_t* GetWideRow(int row) const { return m_wide.GetRowAs<std::uint16_t>(0, row); }
+    // Calls use(column, value) for a row of the band.
+    template <class Use>
+    void ForRow(int row, Use use) const {
+        const auto* narrow = m_narrow.GetRowAs<std::uint16_t>(0, row);
+        const std::uint16_t* wide = GetWideRow(row);
+        for (int x = 0; x < m_wide.width; ++x) use(x, narrow[x] + m_maxValue - wide[x]);
+    }
+
+    // For each value of the band the detail that it adds to the picture.
+    std::vector<int> GetDetailTable(int clip128, int k100, double exponent) const;
+
+  private:
+    std::vector<std::uint32_t> CountValues() const;
+    std::vector<int> StretchValues(const std::vector<std::uint32_t>& counts) const;
+    std::int64_t GetMean128(const std::vector<int>& stretched) const;
+
+    const int m_maxValue;
+    BDImageMemory m_narrow;
+    BDImageMemory m_wide;
+};
+
+bool Band::Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKernel,
+                  const RowKernel<std::uint16_t>& wideKernel) {
+    if (!m_narrow.Create(source.width, source.height, 1, 16) || !m_wide.Create(m_narrow)) return false;
+    return ForRowBands(source.height, [&](int first, int last) {
+        BlurredRows<std::uint16_t> narrow(source, narrowKernel, first);
+        BlurredRows<std::uint16_t> wide(source, wideKernel, first);
+        for (int y = first; y < last; ++y) {
+            narrow.ReadNext(m_narrow.GetRowAs<std::uint16_t>(0, y));
+            wide.ReadNext(m_wide.GetRowAs<std::uint16_t>(0, y));
+        }
+    });
+}
+
+std::vector<std::uint32_t> Band::CountValues() const {
+    std::vector<std::uint32_t> counts(2 * static_cast<std::size_t>(m_maxValue) + 1);
+    for (int y = 0; y < GetHeight(); ++y) ForRow(y, [&](int, int value) { ++counts[value]; });
+    return counts;
+}
+
+// For each value of the band its place when the band is stretched to the range of samples. A flat band stays.
+std::vector<int> Band::StretchValues(const std::vector<std::uint32_t>& counts) const {
+    const auto isOccupied = [](std::uint32_t count) { return count != 0; };
+    const std::int64_t lowest = std::find_if(counts.begin(), counts.end(), isOccupied) - counts.begin();
+    const std::int64_t highest =
+        std::ssize(counts) - 1 - (std::find_if(counts.rbegin(), counts.rend(), isOccupied) - counts.rbegin());
+    std::vector<int> stretched(counts.size());
+    for (std::int64_t value = lowest; value <= highest; ++value) {
+        stretched[value] =
+            static_cast<int>(lowest == highest ? std::min<std::int64_t>(value, m_maxValue)
+                                               : (value - lowest) * m_maxValue / (highest - lowest));
+    }
+    return stretched;
+}
+
+// 128 times the mean of the stretched band. Each row rounds down.
+std::int64_t Band::GetMean128(const std::vector<int>& stretched) const {
+    std::int64_t sum = 0;
+    for (int y = 0; y < GetHeight(); ++y) {
+        std::int64_t rowSum = 0;
+        ForRow(y, [&](int, int value) { rowSum += stretched[value]; });
+        sum += rowSum * 128 / GetWidth();
+    }
+    return sum / GetHeight();
+}
+
+std::vector<int> Band::GetDetailTable(int clip128, int k100, double exponent) const {
+    const std::vector<std::uint32_t> counts = CountValues();
+    std::vector<int> table = StretchValues(counts);
+    const std::int64_t mean128 = GetMean128(table);
+    double squares = 0;
+    for (std::size_t i = 0; i < counts.size(); ++i) {
+        const auto distance = static_cast<double>(std::int64_t{table[i]} * 128 - mean128);
+        squares += counts[i] * distance * distance;
+    }
+    const int deviation128 = Truncate(std::sqrt(squares / (static_cast<double>(GetWidth()) * GetHeight())));
+
+    const std::int64_t halfWindow = std::max<std::int64_t>(std::int64_t{deviation128} * clip128 >> 7, 0);
+    CephSCurve curve;
+    curve.first = static_cast<int>(std::max<std::int64_t>((mean128 - halfWindow) >> 7, 0));
+    curve.last = static_cast<int>(std::min<std::int64_t>((mean128 + halfWindow) >> 7, m_maxValue));
+    curve.lastValue = m_maxValue;
+    curve.exponent = exponent;
+    std::vector<int> contrast(static_cast<std::size_t>(m_maxValue) + 1);
+    curve.Fill(contrast);
+    MovingAverage(contrast, kCurveSmoothing);
+
+    for (int& value : table) {
+        const std::int64_t detail = std::int64_t{contrast[value]} * k100 / 100;
+        value = static_cast<int>(std::clamp(detail, -kLargestDetail, kLargestDetail));
+    }
+    return table;
+}
+
+struct Filter {
+    const MultiBandSettings& settings;
+    const RowKernel<std::uint16_t> narrow;
+    const RowKernel<std::uint16_t> wide;
+    const int maxValue;
+};
+
+// What a level and all smaller ones add up to: the wide blur, the detail of the band, and the sum of the
+// smaller levels, enlarged.
+class Level : public SumRows {
+  public:
+    Level(const Rows& source, const Filter& filter, int index)
+        : SumRows(source.width, source.height),
+          m_source(source),
+          m_filter(filter),
+          m_index(index),
+          m_band(filter.maxValue) {}
+
+    bool Build();
+    void ReadRow(int row, std::int32_t* sums) const override;
+
+  private:
+    bool SumSmallerLevels();
+
+    const Rows& m_source;
+    const Filter& m_filter;
+    const int m_index;
+    Band m_band;
+    std::vector<int> m_detail;
+    BDImageMemory m_smaller;  // empty at the last level
+};
+
+bool Level::Build() {
+    const MultiBandSettings& settings = m_filter.settings;
+    if (m_index + 1 < settings.levels && !SumSmallerLevels()) return false;
+    if (!m_band.Create(m_source, m_filter.narrow, m_filter.wide)) return false;
+    m_detail = m_band.GetDetailTable(settings.clip128[m_index], settings.k100[m_index],
+                                     settings.exponent.empty() ? 1.0 : settings.exponent[m_index]);
+    return true;
+}
+
+bool Level::SumSmallerLevels() {
+    const int reduction = m_filter.settings.reduction;
+    BDImageMemory reduced;
+    if (!reduced.Create(width / reduction, height / reduction, 1, 16) ||
+        !ReduceByBlocks(m_source, reduced, reduction)) {
+        return false;
+    }
+    const PlaneRows<std::uint16_t> source(reduced);
+    Level next(source, m_filter, m_index + 1);
+    if (!next.Build() || !m_smaller.Create(reduced.width, reduced.height, 1, 32)) return false;
+    return ForRowBands(next.height, [&](int first, int last) {
+        for (int y = first; y < last; ++y) next.ReadRow(y, m_smaller.GetRowAs<std::int32_t>(0, y));
+    });
+}
+
+void Level::ReadRow(int row, std::int32_t* sums) const {
+    if (m_smaller.IsValid()) {
+        EnlargedRows<std::int32_t>(m_smaller, m_filter.settings.reduction).ReadRow(row, sums);
+    } else {
+        std::fill_n(sums, width, 0);
+    }
+    const std::uint16_t* wide = m_band.GetWideRow(row);
+    m_band.ForRow(row, [&](int x, int value) { sums[x] += m_detail[value] + wide[x]; });
+}
+
+// The part of the sums that begins at the given column and row, brought to the full range of samples.
+template <class Sample>
+bool Normalise(const SumRows& sums, int left, int top, const BDBuffer2D& destination) {
+    const int width = destination.width;
+    std::vector<std::int32_t> lowest(destination.height);
+    std::vector<std::int32_t> highest(destination.height);
+    const auto forRows = [&](auto use) {
+        return ForRowBands(destination.height, [&](int first, int last) {
+            std::vector<std::int32_t> row(sums.width);
+            for (int y = first; y < last; ++y) {
+                sums.ReadRow(top + y, row.data());
+                use(y, row.data() + left);
+            }
+        });
+    };
+    if (!forRows([&](int y, const std::int32_t* row) {
+            const auto [low, high] = std::minmax_element(row, row + width);
+            lowest[y] = *low;
+            highest[y] = *high;
+        })) {
+        return false;
+    }
+    const std::int64_t low = *std::min_element(lowest.begin(), lowest.end());
+    const std::int64_t high =
+        std::max<std::int64_t>(*std::max_element(highest.begin(), highest.end()), low + 1);
+    const std::int64_t maxValue = destination.GetMaxValue();
+    return forRows([&](int y, const std::int32_t* row) {
+        Sample* result = destination.GetRowAs<Sample>(0, y);
+        for (int x = 0; x < width; ++x)
+            result[x] = static_cast<Sample>((row[x] - low) * maxValue / (high - low));
+    });
+}
+
+// The side that an image needs for so many levels; 0 when no image is that large.
+int GetSmallestSide(const MultiBandSettings& settings) {
+    if (settings.levels < 1 || settings.reduction < (settings.levels > 1 ? 2 : 1)) return 0;
+    std::int64_t side = 1;
+    for (int i = 0; i < settings.levels; ++i) {
+        side *= settings.reduction;
+        if (side > std::numeric_limits<std::uint16_t>::max()) return 0;
+    }
+    return static_cast<int>(side);
+}
+
+bool HasEntries(const MultiBandSettings& settings) {
+    const auto levels = static_cast<std::size_t>(settings.levels);
+    return settings.clip128.size() >= levels && settings.k100.size() >= levels &&
+           (settings.exponent.empty() || settings.exponent.size() >= levels);
+}
+
+bool CountInside(const BDBuffer2D& image, int border, BDHistogram& histogram) {
+    BDRect inside(border, border, image.width - 2 * border, image.height - 2 * border);
+    BDBuffer2D view;
+    if (inside.IsEmpty()) return histogram.Fill(0);
+    return image.GetSubBuffer(view, inside) && ComputeHistogram(GetBufferTools(), view, histogram);
+}
+
+RowKernel<std::uint16_t> CreateKernel(int sigma, int taps) {
+    const BDConvolutionKernel kernel = CephGaussianKernel(sigma, taps);
+    return RowKernel<std::uint16_t>({kernel.weights.begin(), kernel.weights.end()}, kernel.divisor);
+}
+
+}  // namespace
+
+bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, const MultiBandSettings& settings,
+                   BDHistogram* histogram) {
+    const int side = GetSmallestSide(settings);
+    const int border = settings.histogramBorder;
+    if (!source.IsValid() || !destination.IsValid() || source.GetBytesPerSample() > 2 ||
+        !source.HasSameFormat(destination) || side == 0 || source.width < side || source.height < side ||
+        !HasEntries(settings) || border < 0 || border >= source.width || border >= source.height ||
+        settings.narrowTaps < 1 || settings.wideTaps < 1 || settings.narrowSigma < 1 ||
+        settings.wideSigma < 1) {
+        return false;
+    }
+    const Filter filter{settings, CreateKernel(settings.narrowSigma, settings.narrowTaps),
+                        CreateKernel(settings.wideSigma, settings.wideTaps), source.GetMaxValue()};
+    const PaddedRows rows(source, side);
+    Level finest(rows, filter, 0);
+    if (!finest.Build()) return false;
+    const bool done = source.GetBytesPerSample() == 1
+                          ? Normalise<std::uint8_t>(finest, rows.GetLeft(), rows.GetTop(), destination)
+                          : Normalise<std::uint16_t>(finest, rows.GetLeft(), rows.GetTop(), destination);
+    return done && (!histogram || CountInside(destination, border, *histogram));
+}
