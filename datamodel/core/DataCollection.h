@@ -55,6 +55,15 @@ class DataCollection<Row*> {
 
     // Null when there is none.
     Row* First() const { return m_rows.empty() ? nullptr : m_rows.begin()->second; }
+    // Calls visit(row) until it answers false; gives the last answer, true when there are no rows.
+    template <class Visitor>
+    bool ForEach(Visitor&& visit) const {
+        for (Row* row : *this) {
+            if (!visit(row)) return false;
+        }
+        return true;
+    }
+
     auto begin() const { return RowIterator(m_rows.begin()); }
     auto end() const { return RowIterator(m_rows.end()); }
 

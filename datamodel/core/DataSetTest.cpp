@@ -160,6 +160,10 @@ TEST(DataCollection, KeepsRowsInTheOrderInWhichTheyWereMade) {
     EXPECT_TRUE(collection.Remove(&rows[0]));
     EXPECT_FALSE(collection.Remove(&rows[0]));
     EXPECT_EQ(collection.First(), &rows[1]);
+
+    int visited = 0;
+    EXPECT_FALSE(collection.ForEach([&](DataRow*) { return ++visited < 2; }));
+    EXPECT_EQ(visited, 2);
 }
 
 }  // namespace
