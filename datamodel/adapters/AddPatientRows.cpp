@@ -27,16 +27,23 @@ bool TakeMissingPixels(InstanceDataRow& existing, const InstanceDataRow& added, 
 
 }  // namespace
 
+SeriesDataRow* FindOrAddSeries(CorePatientDataSet& dataSet, PatientDataRow* newPatient,
+                               StudyDataRow* newStudy, SeriesDataRow* newSeries,
+                               EquipmentDataRow* newEquipment) {
+    PatientDataRow* patient = dataSet.FindPatient(*newPatient);
+    if (!patient && !dataSet.AddPatient(patient = newPatient, false)) return nullptr;
+    StudyDataRow* study = dataSet.FindStudy(patient, *newStudy);
+    if (!study && !dataSet.AddStudy(patient, study = newStudy, false)) return nullptr;
+    SeriesDataRow* series = dataSet.FindSeries(study, *newSeries);
+    if (!series && !dataSet.AddSeries(study, series = newSeries, false)) return nullptr;
+    return dataSet.FindEquipment(series) || dataSet.AddEquipment(series, newEquipment) ? series : nullptr;
+}
+
 bool AddRowsToPatientDataSet(CorePatientDataSet& dataSet, const InstanceWithParents& rows, int fillOptions,
                              DataCollection<InstanceDataRow*>& instances) {
-    PatientDataRow* patient = dataSet.FindPatient(*rows.patient);
-    if (!patient && !dataSet.AddPatient(patient = rows.patient, false)) return false;
-    StudyDataRow* study = dataSet.FindStudy(patient, *rows.study);
-    if (!study && !dataSet.AddStudy(patient, study = rows.study, false)) return false;
-    SeriesDataRow* series = dataSet.FindSeries(study, *rows.series);
-    if (!series && !dataSet.AddSeries(study, series = rows.series, false)) return false;
-    if (!dataSet.FindEquipment(series) && !dataSet.AddEquipment(series, rows.equipment)) return false;
-
+    SeriesDataRow* const series =
+        FindOrAddSeries(dataSet, rows.patient, rows.study, rows.series, rows.equipment);
+    if (!series) return false;
     InstanceDataRow* instance = dataSet.FindInstance(series, *rows.instance);
     if (instance) {
         if (!TakeMissingPixels(*instance, *rows.instance, fillOptions)) return false;

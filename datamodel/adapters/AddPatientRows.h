@@ -25,6 +25,11 @@ struct InstanceWithParents {
     InstanceDataRow* instance;
 };
 
+// The series that holds instances of these rows: one that the data set has, or the row itself, which is in
+// then with the rows above it and its equipment. Null when they do not fit together.
+SeriesDataRow* FindOrAddSeries(CorePatientDataSet& dataSet, PatientDataRow* patient, StudyDataRow* study,
+                               SeriesDataRow* series, EquipmentDataRow* equipment);
+
 // Puts the instance into the collection. An image that the data set has already only takes over pixels or
 // icon when it still lacks them and the options (FillOption) asked for them; everything else that is there
 // twice is refused, and so is what does not fit together.

@@ -37,6 +37,13 @@ DataRelation* DataSet::AddRelation(DataTable* parents, DataTable* children, Data
     return m_relations.emplace_back(std::make_unique<DataRelation>(*parents, *children, kind)).get();
 }
 
+bool DataSet::AddChild(DataTable* table, DataRelation* relation, DataRow* parent, DataRow* child) {
+    if (!table || !table->AddRow(child, IsFilling())) return false;
+    if (relation->Link(parent, child)) return true;
+    table->RemoveRow(child);
+    return false;
+}
+
 void DataSet::UnlinkRow(const DataRow* row) {
     for (const auto& relation : m_relations) {
         relation->UnlinkParent(row);

@@ -76,6 +76,10 @@ class DataSet {
     }
     DataRelation* AddRelation(DataTable* parents, DataTable* children, DataRelation::Kind kind);
 
+    // Takes a pending row in and links it below its parent. A row that cannot be linked counts as removed.
+    // False without a table.
+    bool AddChild(DataTable* table, DataRelation* relation, DataRow* parent, DataRow* child);
+
   private:
     friend class DataTable;
     void UnlinkRow(const DataRow* row);

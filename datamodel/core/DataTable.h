@@ -37,6 +37,12 @@ class DataTable {
     // The added rows
     auto begin() const { return RowIterator(m_rows.begin()); }
     auto end() const { return RowIterator(m_rows.end()); }
+    // Replaces what the collection holds.
+    template <class Row>
+    void GetRows(DataCollection<Row*>& rows) const {
+        rows.Clear();
+        for (DataRow* row : *this) rows.Insert(static_cast<Row*>(row));
+    }
 
     void DeletePendingRows() { m_pending.clear(); }
     // Deletes every row, with its links.

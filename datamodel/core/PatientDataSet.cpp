@@ -44,9 +44,8 @@ Row* GetParent(const DataRow* row, DataRelation* CorePatientDataSet::Schema::*re
 template <class Row>
 bool GetRows(const DataTable* table, DataCollection<Row*>& rows) {
     rows.Clear();
-    if (!table) return false;
-    for (DataRow* row : *table) rows.Insert(static_cast<Row*>(row));
-    return true;
+    if (table) table->GetRows(rows);
+    return table != nullptr;
 }
 
 template <class Row>
@@ -118,13 +117,6 @@ EquipmentDataRow* CorePatientDataSet::NewEquipmentRowFrom(const EquipmentDataRow
 
 InstanceDataRow* CorePatientDataSet::NewInstanceRowFrom(const InstanceDataRow& source) {
     return m_schema.instances ? m_schema.instances->NewRowFrom(source) : nullptr;
-}
-
-bool CorePatientDataSet::AddChild(DataTable* table, DataRelation* relation, DataRow* parent, DataRow* child) {
-    if (!table || !table->AddRow(child, IsFilling())) return false;
-    if (relation->Link(parent, child)) return true;
-    table->RemoveRow(child);
-    return false;
 }
 
 bool CorePatientDataSet::AddPatient(PatientDataRow* patient, bool findExisting) {

@@ -90,8 +90,6 @@ class CorePatientDataSet : public DataSet {
     explicit CorePatientDataSet(Kind::Enum kind);
 
   private:
-    bool AddChild(DataTable* table, DataRelation* relation, DataRow* parent, DataRow* child);
-
     Schema m_schema;
 };
 
