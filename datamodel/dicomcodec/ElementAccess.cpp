@@ -50,7 +50,9 @@ ValueRepresentation ChooseNumberVr(ValueRepresentation dictionary, ValueRepresen
         CanHold(existing, lowest, highest))
         return existing;
     if (dictionary != VR::XS && dictionary != VR::SW) return dictionary;
-    return lowest < 0 ? VR::SS : VR::US;
+    if (lowest < 0) return VR::SS;
+    // What fits both is written as the pixels are.
+    return highest > 32767 ? VR::US : dictionary;
 }
 
 bool IsEqual(const DicomDataSet& first, const DicomDataSet& second) {

@@ -181,6 +181,10 @@ class ElementMapper {
     template <typename T, typename MapItem>
     void SingleItem(int sequenceId, T& value, MapItem mapItem);
 
+    // For writing: goes into one item of a sequence and leaves what it holds besides. A missing item is made.
+    template <typename MapItem>
+    void ExistingItem(int sequenceId, std::size_t index, MapItem mapItem);
+
     // A sequence without items, which a new object has to have.
     void EmptySequence(int sequenceId);
 
@@ -264,6 +268,19 @@ void ElementMapper::SingleItem(int sequenceId, T& value, MapItem mapItem) {
     });
 }
 
+template <typename MapItem>
+void ElementMapper::ExistingItem(int sequenceId, std::size_t index, MapItem mapItem) {
+    DicomDataSetElement* sequence = m_dataSet.FindAttribute(sequenceId);
+    if (!sequence || !sequence->IsSequence())
+        sequence = &m_dataSet.Replace(std::make_unique<DicomDataSetElement>(
+            GetAttributeTag(sequenceId), ValueRepresentation::SQ, DicomDataSetElement::Form::Sequence));
+    const Direction direction = index < sequence->GetItemCount() ? m_direction : Direction::Write;
+    while (sequence->GetItemCount() <= index) sequence->AddItem();
+    ElementMapper item(direction, *sequence->GetItem(index), m_charSets);
+    mapItem(item);
+    Leave(item);
+}
+
 template <typename T, typename Read, typename Write>
 void ElementMapper::ReplaceSequence(int sequenceId, T& value, Read read, Write write) {
     if (IsItemEmpty(value) && !IsModifiedValue(value)) return;
@@ -317,12 +334,13 @@ void ElementMapper::WriteItems(DicomDataSetElement& sequence, List& list, MapIte
 
 template <typename T, typename MapItem>
 void ElementMapper::ReadSingleItem(const DicomDataSetElement& sequence, T& value, MapItem mapItem) {
+    // The item's own elements have the last word.
+    MarkPresent(value);
     if (DicomDataSet* const first = sequence.GetItem(0)) {
         ElementMapper item = Enter(*first);
         mapItem(item, value);
         Leave(item);
     }
-    MarkPresent(value);
 }
 
 template <typename T, typename MapItem>

@@ -78,6 +78,16 @@ void MapInstanceRow(ElementMapper& map, InstanceDataRow& row, const PixelTransfe
 // The image pixel module of an image or of the item that holds its icon. NumberOfFrames is the file's.
 void MapImagePixel(ElementMapper& map, ImagePixelDataType& pixel, const PixelTransfer& pixels,
                    int numberOfFrames);
+
+// Data buffers that programs attach to an instance under keys of their own. Reading gives the keys, and with
+// loadValues the buffers too. Writing puts the buffers that are there into the file; keys without a buffer,
+// and those that only the file has, keep what the file has for them.
+using CustomDataMap = CoreMultiDataType<PointerDataType, std::string>;
+void MapCustomData(ElementMapper& map, CustomDataMap& customData, bool loadValues);
+// Loads the buffer of one key that was read before, or of all keys when it is empty. False when the file does
+// not have it.
+bool LoadCustomDataValues(const DicomDataSet& dataSet, CustomDataMap& customData, const std::string& key);
+
 void MapFileMetaInformation(ElementMapper& map, DicomFileMetaInformationDataType& meta);
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

@@ -16,6 +16,12 @@ void MapAnatomicRegion(ElementMapper& map, AnatomicRegionValue& region,
                        int sequenceId = AttributeId::AnatomicRegionSequence);
 void MapTeeth(ElementMapper& map, TeethValue& teeth,
               int sequenceId = AttributeId::PrimaryAnatomicStructureSequence);
+// Both, for everything that shows a part of the body.
+template <typename Row>
+void MapAnatomy(ElementMapper& map, Row& row) {
+    MapAnatomicRegion(map, row.AnatomicRegionSequence);
+    MapTeeth(map, row.PrimaryAnatomicStructureSequence);
+}
 
 void MapInstanceReferenceItem(ElementMapper& map, InstanceReferenceDataType& reference);
 void MapImageReferenceItem(ElementMapper& map, ImageReferenceDataType& reference);

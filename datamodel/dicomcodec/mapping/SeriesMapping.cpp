@@ -2,8 +2,8 @@
 
 #include "datamodel/core/rows/EquipmentDataRow.h"
 #include "datamodel/core/rows/SeriesDataRow.h"
+#include "datamodel/dicomcodec/mapping/CalibratedSpacing.h"
 #include "datamodel/dicomcodec/mapping/PrivateAttributes.h"
-#include "datamodel/dicomcodec/mapping/RowMapping.h"
 #include "datamodel/dicomcodec/mapping/SequenceItems.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
@@ -23,29 +23,20 @@ NumberDataType<double> GetDetectorTemperature(const DxEquipmentDataRow& row) {
     return highest.IsEmpty() ? row.DetectorTemperature : highest;
 }
 
-// Some files have the spacing, and how it was found, in places of their own.
-void ReadCalibratedSpacing(ElementMapper& map, DxEquipmentDataRow& row) {
-    map.Substitute(AttributeId::Vornex_PixelSpacing, row.PixelSpacing);
-    map.Substitute(AttributeId::WrongPixelSpacingCalibrationType2007, row.PixelSpacingCalibrationType);
-    map.Substitute(AttributeId::WrongPixelSpacingCalibrationDescription2007,
-                   row.PixelSpacingCalibrationDescription);
-}
-
 void MapDxEquipment(ElementMapper& map, DxEquipmentDataRow& row) {
-    MapMembers(map, row,
-               {AttributeId::DateOfLastDetectorCalibration, AttributeId::DetectorTemperature,
-                AttributeId::Vornex_DetectorTemperatures, AttributeId::Vornex_DetectorVoltages});
+    MapStandardMembers(map, row,
+                       {AttributeId::DateOfLastDetectorCalibration, AttributeId::DetectorTemperature});
     map.DateWithoutTime(AttributeId::DateOfLastDetectorCalibration,
                         AttributeId::TimeOfLastDetectorCalibration, row.DateOfLastDetectorCalibration);
-    auto temperature = GetDetectorTemperature(row);
-    map.Value(AttributeId::DetectorTemperature, map.IsReading() ? row.DetectorTemperature : temperature);
-    if (map.IsReading()) ReadCalibratedSpacing(map, row);
-    if (map.IsWriting()) {
-        if (row.Vornex_DetectorTemperatures.IsEmpty() && row.Vornex_DetectorVoltages.IsEmpty()) return;
-        WritePrivateCreator(map);
+    if (map.IsReading()) {
+        map.Value(AttributeId::DetectorTemperature, row.DetectorTemperature);
+        ReadCalibratedSpacing(map, row);
+        return;
     }
-    map.Value(AttributeId::Vornex_DetectorTemperatures, row.Vornex_DetectorTemperatures);
-    map.Value(AttributeId::Vornex_DetectorVoltages, row.Vornex_DetectorVoltages);
+    auto temperature = GetDetectorTemperature(row);
+    map.Value(AttributeId::DetectorTemperature, temperature);
+    WritePrivateMembers(map, row,
+                        {AttributeId::Vornex_DetectorTemperatures, AttributeId::Vornex_DetectorVoltages});
 }
 
 }  // namespace
