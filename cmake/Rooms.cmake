@@ -117,6 +117,9 @@ function(suite_program name room)
   add_executable(${name} ${ARGN})
   target_link_libraries(${name} PRIVATE ${room})
   add_dependencies(${name} check-rooms)
+  if(TARGET ${room}-test)
+    add_dependencies(${room}-test ${name})
+  endif()
 endfunction()
 
 # Writes down which folder is in which room and checks the includes whenever a source changes.
