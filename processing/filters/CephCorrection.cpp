@@ -1,33 +1,136 @@
 #include "processing/filters/CephCorrection.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
+#include <vector>
+
+#include "processing/filters/Distortion.h"
+#include "processing/filters/RowBands.h"
+#include "processing/filters/Truncate.h"
 
 namespace {
 
+// The range of the samples on the border of the square around each sample of a row.
 template <class Sample>
-void LimitToRings(const BDBuffer2D& source, const BDBuffer2D& destination, int radius) {
-    for (int y = radius; y < source.height - radius; ++y) {
-        const Sample* above = source.GetRowAs<Sample>(0, y - radius);
-        const Sample* below = source.GetRowAs<Sample>(0, y + radius);
-        for (int x = radius; x < source.width - radius; ++x) {
-            const int left = x - radius;
-            const int right = x + radius;
-            const auto [topLow, topHigh] = std::minmax_element(above + left, above + right + 1);
-            const auto [bottomLow, bottomHigh] = std::minmax_element(below + left, below + right + 1);
-            Sample low = std::min(*topLow, *bottomLow);
-            Sample high = std::max(*topHigh, *bottomHigh);
-            for (int inner = y - radius + 1; inner < y + radius; ++inner) {
-                const Sample* row = source.GetRowAs<Sample>(0, inner);
-                low = std::min({low, row[left], row[right]});
-                high = std::max({high, row[left], row[right]});
-            }
-            for (int inner = y - radius + 1; inner < y + radius; ++inner) {
-                Sample* row = destination.GetRowAs<Sample>(0, inner);
-                for (int i = left + 1; i < right; ++i) row[i] = std::clamp(row[i], low, high);
-            }
+class BorderRanges {
+  public:
+    explicit BorderRanges(int width) : m_low(width), m_high(width) {}
+
+    void Find(const BDBuffer2D& source, int row, int radius) {
+        std::copy_n(source.GetRowAs<Sample>(0, row - radius), source.width, m_low.begin());
+        m_high = m_low;
+        for (int x = -radius; x <= radius; ++x) {
+            Add(source, row - radius, x, radius);
+            Add(source, row + radius, x, radius);
+        }
+        for (int y = 1 - radius; y < radius; ++y) {
+            Add(source, row + y, -radius, radius);
+            Add(source, row + y, radius, radius);
         }
     }
+
+    // Limits each sample of a row to the range of the square whose middle lies the given number of columns
+    // further to the right.
+    void Limit(Sample* samples, int columns, int radius) const {
+        const int width = static_cast<int>(m_low.size());
+        const Sample* low = m_low.data();
+        const Sample* high = m_high.data();
+#pragma GCC ivdep
+        for (int x = radius - columns; x < width - radius - columns; ++x) {
+            samples[x] = std::min(std::max(samples[x], low[x + columns]), high[x + columns]);
+        }
+    }
+
+  private:
+    void Add(const BDBuffer2D& source, int row, int columns, int radius) {
+        const Sample* samples = source.GetRowAs<Sample>(0, row);
+        Sample* low = m_low.data();
+        Sample* high = m_high.data();
+#pragma GCC ivdep
+        for (int x = radius; x < source.width - radius; ++x) {
+            low[x] = std::min(low[x], samples[x + columns]);
+            high[x] = std::max(high[x], samples[x + columns]);
+        }
+    }
+
+    std::vector<Sample> m_low;
+    std::vector<Sample> m_high;
+};
+
+// The squares take their turn row by row, and in a row from left to right.
+template <class Sample>
+bool LimitToBorders(const BDBuffer2D& source, const BDBuffer2D& destination, int radius) {
+    const int reach = radius - 1;  // of the inside of a square
+    return ForRowBands(source.height, [&](int first, int last) {
+        std::vector<BorderRanges<Sample>> ranges(2 * reach + 1, BorderRanges<Sample>(source.width));
+        int next = std::max(first - reach, radius);
+        for (int y = first; y < last; ++y) {
+            const int end = std::min(y + reach + 1, source.height - radius);
+            for (; next < end; ++next) ranges[next % ranges.size()].Find(source, next, radius);
+            Sample* samples = destination.GetRowAs<Sample>(0, y);
+            for (int middle = std::max(y - reach, radius); middle < end; ++middle) {
+                for (int x = -reach; x <= reach; ++x) {
+                    ranges[middle % ranges.size()].Limit(samples, x, radius);
+                }
+            }
+        }
+    });
+}
+
+// What is left of the light at the corner of a large image is a third of that in the middle.
+double GetLight(double distance) {
+    return 0.99825 + distance * (-1.1091e-04 + distance * (-7.5381e-07 + distance * 3.635e-10));
+}
+
+// Calls use(sample, darkness) for a row: how far each sample lies below white, if the light had been even.
+template <class Sample, class Use>
+void ForEvenLight(const BDBuffer2D& image, int row, Use use) {
+    Sample* samples = image.GetRowAs<Sample>(0, row);
+    const int maxValue = image.GetMaxValue();
+    const double dy = row - image.height * 0.5;
+    for (int x = 0; x < image.width; ++x) {
+        if (samples[x] == 0) continue;
+        const double dx = x - image.width * 0.5;
+        use(samples[x], std::max(maxValue - samples[x], 0) / GetLight(std::sqrt(dx * dx + dy * dy)));
+    }
+}
+
+// In place. Black stays black, everything else is stretched to the full range.
+template <class Sample>
+bool CorrectLight(const BDBuffer2D& image) {
+    struct Range {
+        Extremes<double> darkness{65535, 0};
+        bool hasBlack = false;
+    };
+    const auto ranges = ForEachRow(image.height, [&](int y) {
+        Range range;
+        int counted = 0;
+        ForEvenLight<Sample>(image, y, [&](Sample, double darkness) {
+            range.darkness.Add(darkness);
+            ++counted;
+        });
+        range.hasBlack = counted < image.width;
+        return range;
+    });
+    if (ranges.empty()) return false;
+    Range all;
+    for (const Range& range : ranges) {
+        all.darkness.Add(range.darkness);
+        all.hasBlack |= range.hasBlack;
+    }
+    if (all.darkness.high <= all.darkness.low) return true;
+
+    const int maxValue = image.GetMaxValue();
+    const double scale = (maxValue - (all.hasBlack ? 0 : 1)) / (all.darkness.high - all.darkness.low);
+    return ForRowBands(image.height, [&](int first, int last) {
+        for (int y = first; y < last; ++y) {
+            ForEvenLight<Sample>(image, y, [&](Sample& sample, double darkness) {
+                sample =
+                    static_cast<Sample>(maxValue - Truncate(scale * (darkness - all.darkness.low) + 0.5));
+            });
+        }
+    });
 }
 
 }  // namespace
@@ -39,12 +142,24 @@ bool LocalMinMaxRange(const BDBuffer2D& source, const BDBuffer2D& destination, i
     }
     switch (source.GetBytesPerSample()) {
         case 1:
-            LimitToRings<std::uint8_t>(source, destination, radius);
-            return true;
+            return LimitToBorders<std::uint8_t>(source, destination, radius);
         case 2:
-            LimitToRings<std::uint16_t>(source, destination, radius);
-            return true;
+            return LimitToBorders<std::uint16_t>(source, destination, radius);
         default:
             return false;
     }
+}
+
+bool CephV1Correction(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination) {
+    BDImageMemory work;
+    if (!LocalMinMaxRange(source, destination, 1) || !work.Create(source) ||
+        !LocalMinMaxRange(destination, work, 2)) {
+        return false;
+    }
+    const bool isEven = source.GetBytesPerSample() == 1 ? CorrectLight<std::uint8_t>(work)
+                                                        : CorrectLight<std::uint16_t>(work);
+    BDBuffer2D output = destination;
+    Algorithm_Distortion distortion(tools, {3.2879e-03, 0.99253, 1.27847e-03, -9.58284e-05},
+                                    source.width >> 1, source.height >> 1);
+    return isEven && distortion.Run(work, output);
 }

@@ -247,32 +247,29 @@ void Level::ReadRow(int row, std::int32_t* sums) const {
 template <class Sample>
 bool Normalise(const SumRows& sums, int left, int top, const BDBuffer2D& destination) {
     const int width = destination.width;
-    std::vector<std::int32_t> lowest(destination.height);
-    std::vector<std::int32_t> highest(destination.height);
-    const auto forRows = [&](auto use) {
-        return ForRowBands(destination.height, [&](int first, int last) {
-            std::vector<std::int32_t> row(sums.width);
-            for (int y = first; y < last; ++y) {
-                sums.ReadRow(top + y, row.data());
-                use(y, row.data() + left);
-            }
-        });
+    const auto readRow = [&](int y) {
+        std::vector<std::int32_t> row(sums.width);
+        sums.ReadRow(top + y, row.data());
+        return row;
     };
-    if (!forRows([&](int y, const std::int32_t* row) {
-            const auto [low, high] = std::minmax_element(row, row + width);
-            lowest[y] = *low;
-            highest[y] = *high;
-        })) {
-        return false;
-    }
-    const std::int64_t low = *std::min_element(lowest.begin(), lowest.end());
-    const std::int64_t high =
-        std::max<std::int64_t>(*std::max_element(highest.begin(), highest.end()), low + 1);
+    const auto rowExtremes = ForEachRow(destination.height, [&](int y) {
+        const std::vector<std::int32_t> row = readRow(y);
+        const auto [low, high] = std::minmax_element(row.begin() + left, row.begin() + left + width);
+        return Extremes<std::int64_t>{*low, *high};
+    });
+    if (rowExtremes.empty()) return false;
+    Extremes<std::int64_t> all;
+    for (const auto& extremes : rowExtremes) all.Add(extremes);
+    const std::int64_t range = std::max<std::int64_t>(all.high - all.low, 1);
     const std::int64_t maxValue = destination.GetMaxValue();
-    return forRows([&](int y, const std::int32_t* row) {
-        Sample* result = destination.GetRowAs<Sample>(0, y);
-        for (int x = 0; x < width; ++x)
-            result[x] = static_cast<Sample>((row[x] - low) * maxValue / (high - low));
+    return ForRowBands(destination.height, [&](int first, int last) {
+        for (int y = first; y < last; ++y) {
+            const std::vector<std::int32_t> row = readRow(y);
+            Sample* result = destination.GetRowAs<Sample>(0, y);
+            for (int x = 0; x < width; ++x) {
+                result[x] = static_cast<Sample>((row[left + x] - all.low) * maxValue / range);
+            }
+        }
     });
 }
 
@@ -300,11 +297,6 @@ bool CountInside(const BDBuffer2D& image, int border, BDHistogram& histogram) {
     return image.GetSubBuffer(view, inside) && ComputeHistogram(GetBufferTools(), view, histogram);
 }
 
-RowKernel<std::uint16_t> CreateKernel(int sigma, int taps) {
-    const BDConvolutionKernel kernel = CephGaussianKernel(sigma, taps);
-    return RowKernel<std::uint16_t>({kernel.weights.begin(), kernel.weights.end()}, kernel.divisor);
-}
-
 }  // namespace
 
 bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, const MultiBandSettings& settings,
@@ -318,8 +310,10 @@ bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, cons
         settings.wideSigma < 1) {
         return false;
     }
-    const Filter filter{settings, CreateKernel(settings.narrowSigma, settings.narrowTaps),
-                        CreateKernel(settings.wideSigma, settings.wideTaps), source.GetMaxValue()};
+    const Filter filter{settings,
+                        {CephGaussianKernel(settings.narrowSigma, settings.narrowTaps), false},
+                        {CephGaussianKernel(settings.wideSigma, settings.wideTaps), false},
+                        source.GetMaxValue()};
     const PaddedRows rows(source, side);
     Level finest(rows, filter, 0);
     if (!finest.Build()) return false;

@@ -7,7 +7,9 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <new>
+#include <vector>
 
 // Calls work(first, last) for bands that together cover rows 0 to rows - 1; last is one past the band. The
 // calls run at the same time. False when one of them had no memory.
@@ -27,3 +29,28 @@ bool ForRowBands(int rows, Work work) {
     }
     return done;
 }
+
+// What work(row) gives for each row, to be put together in order. Empty when there was no memory.
+template <class Work>
+auto ForEachRow(int rows, Work work) {
+    std::vector<decltype(work(0))> results(rows);
+    if (!ForRowBands(rows, [&](int first, int last) {
+            for (int row = first; row < last; ++row) results[row] = work(row);
+        })) {
+        results.clear();
+    }
+    return results;
+}
+
+// The smallest and the largest of many values; without any the ends are crossed.
+template <class Value>
+struct Extremes {
+    Value low = std::numeric_limits<Value>::max();
+    Value high = std::numeric_limits<Value>::lowest();
+
+    void Add(Value value) { Add(Extremes{value, value}); }
+    void Add(const Extremes& other) {
+        low = std::min(low, other.low);
+        high = std::max(high, other.high);
+    }
+};

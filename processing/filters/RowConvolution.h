@@ -14,6 +14,8 @@
 #include <vector>
 
 #include "imaging/bdcodec/BDBuffer.h"
+#include "processing/filters/ConvolutionKernel.h"
+#include "processing/filters/RowBands.h"
 
 // An image that gives its rows on demand. Several threads may read at the same time.
 template <class Sample>
@@ -55,8 +57,11 @@ class RowKernel {
     static constexpr bool kIsReal = std::is_floating_point_v<Sample>;
     using Weight = std::conditional_t<kIsReal, Sample, std::uint32_t>;
 
-    // Integer sums start at the given offset and are divided by the divisor, rounding down. The weights must
-    // not add up to more than the divisor.
+    // An integer kernel of one row; its weights must not add up to more than its divisor.
+    RowKernel(const BDConvolutionKernel& kernel, bool roundToNearest)
+        : RowKernel({kernel.weights.begin(), kernel.weights.end()}, kernel.divisor,
+                    roundToNearest ? kernel.divisor / 2 + kernel.divisor % 2 : 0) {}
+    // Integer sums start at the given offset and are divided by the divisor, rounding down.
     explicit RowKernel(std::vector<Weight> weights, Weight divisor = 1, Weight offset = 0);
 
     int GetTaps() const { return static_cast<int>(m_weights.size()); }
@@ -99,6 +104,16 @@ class BlurredRows {
     std::vector<Sample> m_line;  // a source row with its mirrored ends
     std::vector<const Sample*> m_pointers;
 };
+
+// Writes the whole blurred image into the first plane of the destination, which the source must not read.
+template <class Sample>
+bool BlurRows(const RowSource<Sample>& source, const BDBuffer2D& destination,
+              const RowKernel<Sample>& kernel) {
+    return ForRowBands(source.height, [&](int first, int last) {
+        BlurredRows<Sample> rows(source, kernel, first);
+        for (int y = first; y < last; ++y) rows.ReadNext(destination.GetRowAs<Sample>(0, y));
+    });
+}
 
 template <class Sample>
 RowKernel<Sample>::RowKernel(std::vector<Weight> weights, Weight divisor, Weight offset)

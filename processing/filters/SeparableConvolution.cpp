@@ -3,31 +3,19 @@
 #include <cstdint>
 #include <numeric>
 
-#include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 
 namespace {
 
 template <class Sample>
-bool BlurPlane(const BDBuffer2D& source, const BDBuffer2D& destination, const RowKernel<Sample>& kernel) {
-    const PlaneRows<Sample> input(source);
-    return ForRowBands(source.height, [&](int first, int last) {
-        BlurredRows<Sample> rows(input, kernel, first);
-        for (int y = first; y < last; ++y) rows.ReadNext(destination.GetRowAs<Sample>(0, y));
-    });
-}
-
-template <class Sample>
 bool BlurPlanes(const BDBuffer2D& source, const BDBuffer2D& destination, const BDConvolutionKernel& kernel,
                 bool roundToNearest) {
-    const auto divisor = static_cast<std::uint32_t>(kernel.divisor);
-    const RowKernel<Sample> rowKernel({kernel.weights.begin(), kernel.weights.end()}, divisor,
-                                      roundToNearest ? divisor / 2 + divisor % 2 : 0);
+    const RowKernel<Sample> rowKernel(kernel, roundToNearest);
     for (int channel = 0; channel < source.components; ++channel) {
         BDBuffer2D input;
         BDBuffer2D output;
         if (!source.GetPlane(input, channel) || !destination.GetPlane(output, channel) ||
-            !BlurPlane<Sample>(input, output, rowKernel)) {
+            !BlurRows<Sample>(PlaneRows<Sample>(input), output, rowKernel)) {
             return false;
         }
     }
