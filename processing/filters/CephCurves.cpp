@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <vector>
 
 #include "processing/algorithms/CrFamilies.h"
@@ -95,8 +96,8 @@ struct ClassThresholds {
     double darkMean = 0;  // of the class below the first threshold
 };
 
-ClassThresholds FindClassThresholds(std::span<const std::uint32_t> counts, int maxValue) {
-    const int size = maxValue / 8;
+ClassThresholds FindClassThresholds(std::span<const std::uint32_t> counts) {
+    const int size = static_cast<int>(counts.size() - 1) / 8;
     const int step = static_cast<int>(counts.size()) / size;
     std::vector<std::uint32_t> sampled(size);
     for (int i = 0; i < size; ++i) sampled[i] = counts[static_cast<std::size_t>(i) * step];
@@ -120,6 +121,13 @@ ClassThresholds FindClassThresholds(std::span<const std::uint32_t> counts, int m
 }
 
 }  // namespace
+
+bool CephCountInside(const BufferTools* tools, const BDBuffer2D& image, int border, BDHistogram& histogram) {
+    BDBuffer2D inside;
+    const BDRect rect = ImageMargins{border, border, border, border}.GetInside(image);
+    if (rect.IsEmpty()) return histogram.Fill(0);
+    return image.GetSubBuffer(inside, rect) && ComputeHistogram(tools, inside, histogram);
+}
 
 bool CephBrightTest(const BufferTools* tools, const BDBuffer2D& image, bool& bright) {
     BDHistogram histogram;
@@ -207,10 +215,11 @@ void CephSCurve::Fill(std::span<int> table) const {
     }
 }
 
-bool CephHistogramClasses(std::span<const std::uint32_t> counts, int maxValue,
-                          const CephClassSettings& settings, CephSCurve& curve) {
-    if (maxValue < 16 || counts.size() <= static_cast<std::size_t>(maxValue)) return false;
-    const ClassThresholds classes = FindClassThresholds(counts, maxValue);
+bool CephHistogramClasses(const BDHistogram& histogram, const CephClassSettings& settings,
+                          CephSCurve& curve) {
+    if (!histogram.IsValid()) return false;
+    const int maxValue = histogram.GetBinCount() - 1;
+    const ClassThresholds classes = FindClassThresholds(histogram.GetBins(0));
     double low = classes.first;
     if (settings.program == CrFamily::CRFAMILY) {
         low = classes.darkMean;

@@ -4,13 +4,16 @@
 // Images are views of one channel, of 8 or 16 bits a sample; tables have one channel. All functions are false
 // when a histogram or a table cannot be made; outputs are then left alone.
 
-#include <cstdint>
 #include <optional>
 #include <span>
 
 #include "imaging/buffertools/BufferTools.h"
 #include "processing/luts/BDHistogram.h"
 #include "processing/luts/BDLut.h"
+
+// Counts the samples that lie at least the border away from every edge; an image that has none leaves an
+// empty histogram.
+bool CephCountInside(const BufferTools* tools, const BDBuffer2D& image, int border, BDHistogram& histogram);
 
 // Whether three tenths of the samples are brighter than three quarters of the way from the darkest
 // thousandth to the brightest sample.
@@ -49,9 +52,8 @@ struct CephClassSettings {
     std::optional<double> exponent;  // without one that of the program
 };
 
-// Finds the curve for the counts of an image with samples up to maxValue.
-bool CephHistogramClasses(std::span<const std::uint32_t> counts, int maxValue,
-                          const CephClassSettings& settings, CephSCurve& curve);
+// Finds the curve for the first channel of a histogram.
+bool CephHistogramClasses(const BDHistogram& histogram, const CephClassSettings& settings, CephSCurve& curve);
 
 // The curve as a table, smoothed.
 bool CephSCurveLut(const CephSCurve& curve, BDLut& table);

@@ -290,13 +290,6 @@ bool HasEntries(const MultiBandSettings& settings) {
            (settings.exponent.empty() || settings.exponent.size() >= levels);
 }
 
-bool CountInside(const BDBuffer2D& image, int border, BDHistogram& histogram) {
-    BDRect inside(border, border, image.width - 2 * border, image.height - 2 * border);
-    BDBuffer2D view;
-    if (inside.IsEmpty()) return histogram.Fill(0);
-    return image.GetSubBuffer(view, inside) && ComputeHistogram(GetBufferTools(), view, histogram);
-}
-
 }  // namespace
 
 bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, const MultiBandSettings& settings,
@@ -320,5 +313,5 @@ bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, cons
     const bool done = source.GetBytesPerSample() == 1
                           ? Normalise<std::uint8_t>(finest, rows.GetLeft(), rows.GetTop(), destination)
                           : Normalise<std::uint16_t>(finest, rows.GetLeft(), rows.GetTop(), destination);
-    return done && (!histogram || CountInside(destination, border, *histogram));
+    return done && (!histogram || CephCountInside(GetBufferTools(), destination, border, *histogram));
 }

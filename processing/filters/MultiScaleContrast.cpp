@@ -1,0 +1,247 @@
+#include "processing/filters/MultiScaleContrast.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <numeric>
+#include <vector>
+
+#include "imaging/buffertools/PlaneOps.h"
+#include "processing/filters/LogTable.h"
+#include "processing/filters/RowBands.h"
+#include "processing/filters/RowConvolution.h"
+
+namespace {
+
+using Rows = RowSource<float>;
+
+constexpr float kBandRange = 4095;
+
+std::vector<float> CreateKernel(int radius, float sigma) {
+    std::vector<float> weights(2 * radius + 1);
+    for (int i = -radius; i <= radius; ++i) {
+        weights[i + radius] = std::exp(-static_cast<float>(i * i) / (2 * sigma * sigma));
+    }
+    const float sum = std::accumulate(weights.begin(), weights.end(), 0.0f);
+    for (float& weight : weights) weight /= sum;
+    return weights;
+}
+
+// The samples as the table has them, in the middle of an image whose sides are multiples of a step. Margins
+// are mirrored.
+class TableRows : public Rows {
+  public:
+    TableRows(const BDBuffer2D& image, const std::vector<float>& table, int step)
+        : Rows(RoundUp(image.width, step), RoundUp(image.height, step)),
+          left((width - image.width) / 2),
+          top((height - image.height) / 2),
+          m_image(image),
+          m_table(table) {}
+
+    void ReadRow(int row, float* samples) const override {
+        row = MirrorIndex(row - top, m_image.height);
+        if (m_image.GetBytesPerSample() == 1) {
+            ReadRowOf(m_image.GetRowAs<std::uint8_t>(0, row), samples);
+        } else {
+            ReadRowOf(m_image.GetRowAs<std::uint16_t>(0, row), samples);
+        }
+    }
+
+    const int left;
+    const int top;
+
+  private:
+    static int RoundUp(int size, int step) { return (size + step - 1) / step * step; }
+    template <class Sample>
+    void ReadRowOf(const Sample* source, float* samples) const {
+        const std::size_t last = m_table.size() - 1;
+        float* inside = samples + left;
+        for (int x = 0; x < m_image.width; ++x) inside[x] = m_table[std::min<std::size_t>(source[x], last)];
+        for (int x = 0; x < width; ++x) {
+            if (x < left || x >= left + m_image.width)
+                samples[x] = inside[MirrorIndex(x - left, m_image.width)];
+        }
+    }
+
+    const BDBuffer2D m_image;
+    const std::vector<float>& m_table;
+};
+
+// Maps low .. high to newLow .. newHigh and everything beyond to the ends.
+struct Stretch {
+    Stretch(float low, float high, float newLow, float newHigh)
+        : low(low),
+          high(high),
+          newLow(newLow),
+          newHigh(newHigh),
+          slope(high == low ? 0 : (newHigh - newLow) / (high - low)) {}
+    float operator()(float value) const {
+        return value <= low ? newLow : value >= high ? newHigh : slope * (value - low) + newLow;
+    }
+    float low, high, newLow, newHigh, slope;
+};
+
+bool Halve(const Rows& source, BDImageMemory& half) {
+    if (!half.Create(source.width / 2, source.height / 2, 1, 32)) return false;
+    return ForRowBands(half.height, [&](int first, int last) {
+        std::vector<float> above(source.width);
+        std::vector<float> below(source.width);
+        for (int y = first; y < last; ++y) {
+            source.ReadRow(2 * y, above.data());
+            source.ReadRow(2 * y + 1, below.data());
+            float* result = half.GetRowAs<float>(0, y);
+            for (int x = 0; x < half.width; ++x) {
+                result[x] = 0.25f * (above[2 * x] + above[2 * x + 1] + below[2 * x] + below[2 * x + 1]);
+            }
+        }
+    });
+}
+
+// Adds a row of the image, enlarged to twice its size, to a row of the larger one.
+void AddDoubledRow(const BDBuffer2D& half, int row, float* sums) {
+    const float* above = half.GetRowAs<float>(0, std::max((row - 1) >> 1, 0));
+    const float* below = half.GetRowAs<float>(0, std::min((row + 1) >> 1, half.height - 1));
+    const float share = row % 2 == 0 ? 0.75f : 0.25f;
+    std::vector<float> blend(half.width);
+    for (int x = 0; x < half.width; ++x) blend[x] = (1 - share) * above[x] + share * below[x];
+    sums[0] += blend.front();
+    for (int x = 0; x + 1 < half.width; ++x) {
+        sums[2 * x + 1] += 0.75f * blend[x] + 0.25f * blend[x + 1];
+        sums[2 * x + 2] += 0.25f * blend[x] + 0.75f * blend[x + 1];
+    }
+    sums[2 * half.width - 1] += blend.back();
+}
+
+class Pyramid {
+  public:
+    explicit Pyramid(const ContrastEnhancementSettings& settings)
+        : m_settings(settings),
+          m_narrow(CreateKernel(settings.radius1, settings.sigma1)),
+          m_wide(CreateKernel(settings.radius2, settings.sigma2)) {}
+
+    // Creates the result with the sum of this level and all smaller ones.
+    bool Enhance(const Rows& source, int level, BDImageMemory& result) const;
+
+  private:
+    struct RowSums {
+        double values = 0;
+        double squares = 0;
+    };
+
+    bool EnhanceHalf(const Rows& source, int level, BDImageMemory& result) const;
+    // Parts the source into the band between both blurs and the wide blur.
+    bool Split(const Rows& source, const BDBuffer2D& band, const BDBuffer2D& wide,
+               std::vector<RowSums>& sums) const;
+    Stretch GetStretch(const std::vector<RowSums>& sums, double count, int level) const;
+
+    const ContrastEnhancementSettings& m_settings;
+    const RowKernel<float> m_narrow;
+    const RowKernel<float> m_wide;
+};
+
+bool Pyramid::Enhance(const Rows& source, int level, BDImageMemory& result) const {
+    BDImageMemory smaller;
+    BDImageMemory wide;
+    std::vector<RowSums> sums(source.height);
+    if ((level + 1 < m_settings.levels && !EnhanceHalf(source, level, smaller)) ||
+        !result.Create(source.width, source.height, 1, 32) || !wide.Create(result) ||
+        !Split(source, result, wide, sums)) {
+        return false;
+    }
+    const Stretch stretch = GetStretch(sums, static_cast<double>(source.width) * source.height, level);
+    return ForRowBands(source.height, [&](int first, int last) {
+        for (int y = first; y < last; ++y) {
+            float* row = result.GetRowAs<float>(0, y);
+            const float* wideRow = wide.GetRowAs<float>(0, y);
+            for (int x = 0; x < source.width; ++x) row[x] = stretch(row[x]) + wideRow[x];
+            if (smaller.IsValid()) AddDoubledRow(smaller, y, row);
+        }
+    });
+}
+
+bool Pyramid::EnhanceHalf(const Rows& source, int level, BDImageMemory& result) const {
+    BDImageMemory half;
+    return Halve(source, half) && Enhance(PlaneRows<float>(half), level + 1, result);
+}
+
+bool Pyramid::Split(const Rows& source, const BDBuffer2D& band, const BDBuffer2D& wide,
+                    std::vector<RowSums>& sums) const {
+    return ForRowBands(source.height, [&](int first, int last) {
+        BlurredRows<float> narrowRows(source, m_narrow, first);
+        BlurredRows<float> wideRows(source, m_wide, first);
+        for (int y = first; y < last; ++y) {
+            float* bandRow = band.GetRowAs<float>(0, y);
+            float* wideRow = wide.GetRowAs<float>(0, y);
+            narrowRows.ReadNext(bandRow);
+            wideRows.ReadNext(wideRow);
+            for (int x = 0; x < source.width; ++x) {
+                bandRow[x] -= wideRow[x];
+                sums[y].values += bandRow[x];
+                sums[y].squares += static_cast<double>(bandRow[x]) * bandRow[x];
+            }
+        }
+    });
+}
+
+Stretch Pyramid::GetStretch(const std::vector<RowSums>& sums, double count, int level) const {
+    RowSums all;
+    for (const RowSums& row : sums) {
+        all.values += row.values;
+        all.squares += row.squares;
+    }
+    const double mean = all.values / count;
+    const double deviation = std::sqrt(std::max(all.squares / count - mean * mean, 0.0));
+    const double halfWindow = deviation * m_settings.spread[level];
+    return {static_cast<float>(mean - halfWindow), static_cast<float>(mean + halfWindow), 0,
+            kBandRange * m_settings.gain[level]};
+}
+
+template <class Sample>
+bool Write(const BDBuffer2D& image, int left, int top, const Stretch& stretch, const BDBuffer2D& output) {
+    return ForRowBands(output.height, [&](int first, int last) {
+        for (int y = first; y < last; ++y) {
+            const float* row = image.GetRowAs<float>(0, top + y) + left;
+            Sample* result = output.GetRowAs<Sample>(0, y);
+            for (int x = 0; x < output.width; ++x) result[x] = static_cast<Sample>(stretch(row[x]) + 0.5f);
+        }
+    });
+}
+
+}  // namespace
+
+bool Algorithm_ContrastEnhancementFilter::Process(BDBuffer2D& output) {
+    if (!CanProcessInto(output) || m_settings.levels > ContrastEnhancementSettings::kMaxLevels) return false;
+    if (m_settings.levels <= 0) return m_input->CopyTo(output);
+    for (int channel = 0; channel < m_input->components; ++channel) {
+        BDBuffer2D source;
+        BDBuffer2D destination;
+        if (!m_input->GetPlane(source, channel) || !output.GetPlane(destination, channel)) return false;
+        destination.SetFormat(source);
+        if (!EnhanceChannel(source, destination)) return false;
+    }
+    return true;
+}
+
+bool Algorithm_ContrastEnhancementFilter::EnhanceChannel(const BDBuffer2D& input,
+                                                         const BDBuffer2D& output) const {
+    int darkest = 0;
+    int brightest = 0;
+    const std::vector<float> table = CephLogTable(input);
+    if (table.empty() || !GetChannelMinMax8(m_tools, input, darkest, brightest, 0)) return false;
+    const TableRows source(input, table, 1 << (m_settings.levels - 1));
+    BDImageMemory result;
+    if (!Pyramid(m_settings).Enhance(source, 0, result)) return false;
+
+    const auto rowRanges = ForEachRow(result.height, [&](int y) {
+        const float* row = result.GetRowAs<float>(0, y);
+        const auto [low, high] = std::minmax_element(row, row + result.width);
+        return Extremes<float>{*low, *high};
+    });
+    Extremes<float> range;
+    for (const Extremes<float>& rowRange : rowRanges) range.Add(rowRange);
+    const Stretch stretch(range.low, range.high, static_cast<float>(input.Clamp(darkest)),
+                          static_cast<float>(input.Clamp(brightest)));
+    return input.GetBytesPerSample() == 1
+               ? Write<std::uint8_t>(result, source.left, source.top, stretch, output)
+               : Write<std::uint16_t>(result, source.left, source.top, stretch, output);
+}
