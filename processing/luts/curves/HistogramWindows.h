@@ -2,8 +2,13 @@
 
 // Windows between two points of a histogram, and the ramps that stretch an image to them.
 
+#include <algorithm>
+
 #include "processing/luts/BDLut.h"
 #include "processing/luts/curves/BDZone.h"
+
+// The last entry of a table made for the image, and the last bin of its histogram.
+inline int GetLastEntry(const BDBuffer2DInfo& image) { return (1 << std::max(image.bits, 8)) - 1; }
 
 // Median over an odd number of bins; bins beyond the ends count as 0. The histograms have the same size.
 bool HistogramMedianSmooth(const BDHistogram& source, BDHistogram& destination, int window, int channel);
