@@ -1,0 +1,141 @@
+#include "processing/algorithms/AlgorithmFactory.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "processing/algorithms/AlgorithmInfosFactory.h"
+#include "processing/algorithms/AlgorithmLut.h"
+#include "processing/algorithms/TestImages.h"
+
+namespace {
+
+// Something like jaws: dark air around a bright arch with teeth, and noise. The seed moves it.
+TestImage MakeRadiograph(int width, int height, int components, int bits, int seed) {
+    const double fullScale = std::exp2(bits) - 1;
+    std::uint32_t noise = 12345u + static_cast<std::uint32_t>(seed);
+    return TestImage(width, height, components, bits, [&, fullScale](int x, int y, int plane) {
+        noise = noise * 1664525u + 1013904223u;
+        const double u = (x + 0.5) / width - 0.5;
+        const double v = (y + 0.5) / height - 0.5 - 0.01 * seed;
+        const double arch = std::exp(-20 * (v + u * u - 0.1) * (v + u * u - 0.1));
+        const double teeth = arch > 0.8 ? 0.15 * std::sin(60 * u + seed) : 0;
+        const double grey = 0.08 + 0.55 * arch + teeth + 0.04 * (noise >> 24) / 255.0 + 0.02 * plane;
+        return static_cast<int>(std::clamp(grey, 0.0, 0.97) * fullScale);
+    });
+}
+
+bool TurnsByAQuarter(int id) { return id == AlgorithmId::ROTATE_90L || id == AlgorithmId::ROTATE_90R; }
+
+BDImage MakeOutput(const BDBuffer2D& input, int id) {
+    BDImage output;
+    BDBuffer2DInfo format = input;
+    if (TurnsByAQuarter(id)) std::swap(format.width, format.height);
+    EXPECT_TRUE(output.Create(format));
+    output.Fill(0);
+    return output;
+}
+
+template <class Use>
+void ForEachAlgorithm(Use use) {
+    AlgorithmInfosGallery::GetInstance().Clear();
+    for (int id = AlgorithmId::FirstFilter; IsValidAlgorithmId(id); id = NextAlgorithmId(id)) {
+        SCOPED_TRACE(AlgorithmIdToString(id, ""));
+        if (CreateAlgorithm(id)) use(id);
+    }
+}
+
+TEST(AlgorithmFactory, CreatesWhatExists) {
+    for (const int id : {0, 10000, 10024, 20000, 20088, static_cast<int>(AlgorithmId::PANOV4ZEPHANE)}) {
+        EXPECT_EQ(CreateAlgorithm(id), nullptr) << id;
+    }
+    ForEachAlgorithm([](int id) {
+        const auto algorithm = CreateAlgorithm(id);
+        const auto* lut = dynamic_cast<const AlgorithmLut*>(algorithm.get());
+        EXPECT_EQ(lut != nullptr, id >= AlgorithmId::FirstLutJob);
+        if (lut) {
+            EXPECT_EQ(lut->GetLutJobIndex(), LutJobIdToIndex(id));
+        }
+    });
+}
+
+// Every algorithm takes every picture, or refuses it; the sanitizers watch.
+TEST(AlgorithmFactory, RunsOnEveryShapeAndDepth) {
+    std::vector<TestImage> images;
+    for (const int bits : {8, 10, 12, 16}) {
+        images.push_back(MakeRadiograph(90, 70, 1, bits, 1));
+        images.push_back(MakeRadiograph(40, 200, 3, bits, 2));
+        images.push_back(MakeRadiograph(1, 1, 1, bits, 3));
+        images.push_back(TestImage(50, 50, 1, bits, [&](int, int, int) { return 1 << (bits - 1); }));
+    }
+    // Overlays and extended signs lie above the declared depth.
+    images.push_back(
+        TestImage(60, 60, 1, 12, [](int x, int y, int) { return 50 * x + (y % 9 == 0 ? 0xF000 : 0); }));
+
+    ForEachAlgorithm([&](int id) {
+        for (const TestImage& image : images) {
+            BDImage before;
+            ASSERT_TRUE(image.CloneTo(before));
+            BDImage output = MakeOutput(image, id);
+            const auto algorithm = CreateAlgorithm(id);
+            const bool done = algorithm->Run(image, output);
+            EXPECT_TRUE(image.IsEqual(before));
+            if (!done) continue;
+            const int highest = output.GetMaxValue();
+            for (int y = 0; y < output.height; ++y) {
+                for (int x = 0; x < output.width; ++x)
+                    ASSERT_LE(GetSample(output, x, y),
+                              std::max(highest, 0xFFFF * (&image == &images.back())));
+            }
+        }
+    });
+}
+
+// Two pages of a program process their images at the same time: neither may leave a trace in the other.
+TEST(AlgorithmFactory, KeepsNothingBetweenImages) {
+    const TestImage first = MakeRadiograph(260, 180, 1, 12, 1);
+    const TestImage second = MakeRadiograph(260, 180, 1, 12, 9);
+    ForEachAlgorithm([&](int id) {
+        BDImage outputs[4];
+        for (BDImage& output : outputs) output = MakeOutput(first, id);
+        const bool done = CreateAlgorithm(id)->Run(first, outputs[0]);
+        ASSERT_EQ(CreateAlgorithm(id)->Run(second, outputs[1]), done);
+        if (!done) return;
+
+        const auto one = CreateAlgorithm(id);
+        const auto other = CreateAlgorithm(id);
+        ASSERT_TRUE(one->Init(first) && other->Init(second));
+        ASSERT_TRUE(one->SetInput(first) && other->SetInput(second));
+        ASSERT_TRUE(one->Process(outputs[2]) && other->Process(outputs[3]));
+        EXPECT_TRUE(outputs[2].IsEqual(outputs[0]));
+        EXPECT_TRUE(outputs[3].IsEqual(outputs[1]));
+
+        // The same object again, with the pictures in turn.
+        ASSERT_TRUE(one->Run(second, outputs[3]) && one->Run(first, outputs[2]));
+        EXPECT_TRUE(outputs[2].IsEqual(outputs[0]));
+    });
+}
+
+TEST(AlgorithmFactory, MovesTheWindowAtTheCallersDepth) {
+    const TestImage image = MakeRadiograph(300, 200, 1, 16, 4);
+    for (const int id :
+         {AlgorithmId::PANOV4LINEAR, AlgorithmId::CRIOENDO, AlgorithmId::CRIODEJ, AlgorithmId::DXFILTER}) {
+        SCOPED_TRACE(AlgorithmIdToString(id, ""));
+        const auto algorithm = CreateAlgorithm(id);
+        if (!algorithm) continue;
+        BDImage output = MakeOutput(image, id);
+        ASSERT_TRUE(algorithm->Run(image, output));
+        BDImage before;
+        ASSERT_TRUE(output.CloneTo(before));
+        ASSERT_TRUE(algorithm->SetParameter(20000, 40000, 0));
+        ASSERT_TRUE(algorithm->ProcessPrepared());
+        EXPECT_FALSE(output.IsEqual(before));
+        EXPECT_NEAR(algorithm->GetValue(0), 20000, 8);
+        EXPECT_NEAR(algorithm->GetValue2(0), 40000, 8);
+        ASSERT_TRUE(algorithm->ApplyDefaultParameters());
+        ASSERT_TRUE(algorithm->ProcessPrepared());
+        EXPECT_TRUE(output.IsEqual(before));
+    }
+}
+
+}  // namespace
