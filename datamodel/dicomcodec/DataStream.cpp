@@ -20,9 +20,14 @@ std::size_t FileInputDataStream::ReadAt(std::uint64_t offset, void* buffer, std:
 }
 
 std::uint64_t MemoryDataStream::Append(std::string block) {
+    const auto owner = std::make_shared<const std::string>(std::move(block));
+    return Append(owner, *owner);
+}
+
+std::uint64_t MemoryDataStream::Append(std::shared_ptr<const void> owner, std::string_view bytes) {
     const std::uint64_t offset = m_size;
-    m_size += block.size();
-    if (!block.empty()) m_blocks.push_back({offset, std::move(block)});
+    m_size += bytes.size();
+    if (!bytes.empty()) m_blocks.push_back({offset, std::move(owner), bytes});
     return offset;
 }
 

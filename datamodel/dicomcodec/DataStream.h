@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "platform/FileIo.h"
@@ -51,6 +52,8 @@ class MemoryDataStream : public IDataStream {
 
     // Gives the offset of the block's first byte.
     std::uint64_t Append(std::string block);
+    // The same without a copy: the owner keeps the bytes alive.
+    std::uint64_t Append(std::shared_ptr<const void> owner, std::string_view bytes);
 
     std::uint64_t GetSize() const override { return m_size; }
     std::size_t ReadAt(std::uint64_t offset, void* buffer, std::size_t size) const override;
@@ -58,7 +61,8 @@ class MemoryDataStream : public IDataStream {
   private:
     struct Block {
         std::uint64_t offset;
-        std::string bytes;
+        std::shared_ptr<const void> owner;
+        std::string_view bytes;
     };
     std::vector<Block> m_blocks;
     std::uint64_t m_size = 0;

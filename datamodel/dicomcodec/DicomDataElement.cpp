@@ -12,12 +12,13 @@ DicomDataElement::DicomDataElement(const DicomDataSetElement& node, const MultiC
       m_charSets(&charSets) {
     group = TagGroup(node.GetTag());
     element = TagElement(node.GetTag());
-    const ValueRepresentation resolved = ResolveVr(node, context);
-    // What the file does not know the dictionary may.
-    if (id == 0 || (resolved != ValueRepresentation::Unknown && resolved != ValueRepresentation::UN))
-        vr = resolved;
-    else if (vr == ValueRepresentation::SQ)
-        vr = ValueRepresentation::UN;
+    const ValueRepresentation own = ResolveVr(node, context);
+    const bool known = own != ValueRepresentation::Unknown && own != ValueRepresentation::UN;
+    // What the file does not know the dictionary may, but a value is no sequence.
+    if (known || id == 0 || vr == ValueRepresentation::SQ)
+        vr = own;
+    else
+        vr = ResolveVr(vr, node.GetTag(), context);
 }
 
 std::string_view DicomDataElement::GetVrText() const {

@@ -260,6 +260,11 @@ bool DicomDataElementCodec::Encode(const T& value, std::string& bytes) const {
         bytes = Pad(std::move(bytes));
     } else if constexpr (!std::is_void_v<MultiStringItem<T>>) {
         bytes = Pad(value.ToString(std::string(1, valueSeparator)));
+    } else if constexpr (requires { T::Scope::FromCode(value.GetRawText()); }) {
+        // A term that was read goes back as it came, known or not.
+        const std::string& raw = value.GetRawText();
+        const bool unchanged = !raw.empty() && T::Scope::FromCode(raw) == value.GetValue();
+        bytes = Pad(unchanged ? raw : value.ToString());
     } else {
         bytes = Pad(value.ToString());
     }

@@ -70,6 +70,13 @@ std::size_t DicomDataSetElement::ReadBytes(std::uint64_t offset, void* buffer, s
     return size;
 }
 
+std::uint64_t DicomDataSetElement::GetAvailableSize() const {
+    if (m_form != Form::Value) return 0;
+    if (m_loaded) return m_length;
+    const std::uint64_t end = m_stream->GetSize();
+    return std::min<std::uint64_t>(m_length, end > m_storedOffset ? end - m_storedOffset : 0);
+}
+
 void DicomDataSetElement::SetBytes(std::string bytes) {
     m_form = Form::Value;
     m_length = static_cast<std::uint32_t>(bytes.size());

@@ -101,6 +101,8 @@ class DicomDataSetElement {
     const std::string* GetBytes() const;
     // Bytes of a value without keeping them; gives the number of bytes, at most size.
     std::size_t ReadBytes(std::uint64_t offset, void* buffer, std::size_t size) const;
+    // Bytes of the value that are really there; fewer than its length in a file that was cut.
+    std::uint64_t GetAvailableSize() const;
     // Replaces whatever the element held. Even lengths are the caller's business.
     void SetBytes(std::string bytes);
     // The value lies in a stream; units of more than one byte are in the other byte order there.

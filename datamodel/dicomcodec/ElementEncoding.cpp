@@ -62,15 +62,18 @@ ValueRepresentation GetImplicitVr(std::uint32_t tag) {
     return DicomDictionary::GetAttributeByTag(tag).vr;
 }
 
-ValueRepresentation ResolveVr(const DicomDataSetElement& element, const PixelContext& context) {
-    const VR vr = element.GetVr();
+ValueRepresentation ResolveVr(ValueRepresentation vr, std::uint32_t tag, const PixelContext& context) {
     const VR number = context.signedPixels ? VR::SS : VR::US;
+    if (vr == VR::XS) return number;
+    if (vr == VR::SW) return tag == Tag::LUTData ? VR::OW : number;
+    if (vr == VR::OX) return context.wordPixels ? VR::OW : VR::OB;
+    return vr;
+}
+
+ValueRepresentation ResolveVr(const DicomDataSetElement& element, const PixelContext& context) {
     if (element.IsSequence()) return VR::SQ;
     if (element.IsEncapsulated()) return VR::OB;
-    if (vr == VR::XS) return number;
-    if (vr == VR::SW) return element.GetTag() == Tag::LUTData ? VR::OW : number;
-    if (vr == VR::OX) return !context.wordPixels ? VR::OB : VR::OW;
-    return vr;
+    return ResolveVr(element.GetVr(), element.GetTag(), context);
 }
 
 VrLayout ParseVr(char first, char second) {

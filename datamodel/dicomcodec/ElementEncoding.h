@@ -24,6 +24,7 @@ ValueRepresentation GetImplicitVr(std::uint32_t tag);
 
 // The representation to show and to write for an element: never one of those that stand for several.
 ValueRepresentation ResolveVr(const DicomDataSetElement& element, const PixelContext& context);
+ValueRepresentation ResolveVr(ValueRepresentation vr, std::uint32_t tag, const PixelContext& context);
 
 struct VrLayout {
     ValueRepresentation vr;

@@ -59,6 +59,7 @@ class PersonNameDataType {
     PersonNameRepresentation m_ideographic;
     PersonNameRepresentation m_phonetic;
     bool m_modified = false;
+    bool m_modified = false;
 };
 
 }  // namespace BrelmontDental::DataModule

@@ -1,0 +1,78 @@
+#include "datamodel/dicomcodec/DataSetTexts.h"
+
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "datamodel/dicomcodec/ElementAccess.h"
+#include "datamodel/values/CodedText.h"
+#include "datamodel/values/TextUtils.h"
+
+namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
+namespace {
+
+using VR = ValueRepresentation;
+
+// What separates parts that each begin in the first character set again, the outermost first.
+std::string_view GetDelimiters(VR vr) {
+    if (vr == VR::PN) return "\\=^";
+    return vr == VR::LO || vr == VR::SH ? "\\" : "";
+}
+
+bool IsTextInCharSet(const DicomDataSetElement& element) {
+    if (element.GetForm() != DicomDataSetElement::Form::Value || element.GetVrLetters() == "UR") return false;
+    return ValueRepresentationTable::GetEntry(element.GetVr()).characterSet;
+}
+
+std::string ToUtf8(const MultiCharSetDataType& sets, const std::string& bytes, std::string_view delimiters) {
+    if (delimiters.empty()) {
+        WStringDataType text;
+        text.Decode(sets, bytes);
+        std::string utf8;
+        if (text.TryEncode(MultiCharSetDataType(CharSet::Utf8), utf8)) return utf8;
+        // The text is not in the sets that the file declares. Latin 1 has a character for every byte, so that
+        // nothing is lost, and is what writers without a declaration use.
+        ConvertText(bytes, TextEncoding::IsoIr100, TextEncoding::Utf8, utf8);
+        return utf8;
+    }
+    std::string utf8;
+    bool first = true;
+    for (const std::string& part : SplitCodedText(sets, bytes, delimiters.front())) {
+        if (!std::exchange(first, false)) utf8 += delimiters.front();
+        utf8 += ToUtf8(sets, part, delimiters.substr(1));
+    }
+    return utf8;
+}
+
+void ConvertTexts(DicomDataSet& dataSet, const MultiCharSetDataType& surroundings) {
+    const MultiCharSetDataType sets = GetDeclaredCharSets(dataSet, surroundings);
+    for (const auto& element : dataSet.GetElements()) {
+        for (const auto& item : element->GetItems()) ConvertTexts(*item, sets);
+        const std::string* const bytes = IsTextInCharSet(*element) ? element->GetBytes() : nullptr;
+        // Escape sequences make other characters of the same bytes.
+        if (!bytes || (IsValidAscii(*bytes) && bytes->find('\x1B') == std::string::npos)) continue;
+        std::string text =
+            ToUtf8(sets, TrimRight(*bytes, std::string_view("\0 ", 2)), GetDelimiters(element->GetVr()));
+        if (text.size() % 2 == 1) text += ' ';
+        element->SetBytes(std::move(text));
+    }
+    if (DicomDataSetElement* const declaration = dataSet.Find(Tag::SpecificCharacterSet))
+        declaration->SetBytes("ISO_IR 192");
+}
+
+}  // namespace
+
+MultiCharSetDataType GetDeclaredCharSets(const DicomDataSet& dataSet,
+                                         const MultiCharSetDataType& surroundings) {
+    MultiCharSetDataType sets;
+    if (!ReadValue(dataSet, AttributeId::SpecificCharacterSet, sets) || sets.IsEmpty()) return surroundings;
+    return sets;
+}
+
+void ConvertTextsToUtf8(DicomDataSet& root) {
+    ConvertTexts(root, MultiCharSetDataType());
+    WriteValue(root, AttributeId::SpecificCharacterSet, MultiCharSetDataType(CharSet::Utf8),
+               MultiCharSetDataType());
+}
+
+}  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule
