@@ -59,7 +59,6 @@ class PersonNameDataType {
     PersonNameRepresentation m_ideographic;
     PersonNameRepresentation m_phonetic;
     bool m_modified = false;
-    bool m_modified = false;
 };
 
 }  // namespace BrelmontDental::DataModule
