@@ -101,8 +101,14 @@ DicomDataSet* DicomDataSetElement::GetItem(std::size_t index) const {
     return index < m_items.size() ? m_items[index].get() : nullptr;
 }
 
-DicomDataSet& DicomDataSetElement::AddItem() {
-    return *m_items.emplace_back(std::make_unique<DicomDataSet>());
+DicomDataSet& DicomDataSetElement::AddItem() { return AddItem(std::make_unique<DicomDataSet>()); }
+
+DicomDataSet& DicomDataSetElement::AddItem(std::unique_ptr<DicomDataSet> item) {
+    return *m_items.emplace_back(std::move(item));
+}
+
+std::unique_ptr<DicomDataSet> DicomDataSetElement::TakeItem(std::size_t index) {
+    return std::move(m_items[index]);
 }
 
 void DicomDataSetElement::SetFragments(std::shared_ptr<const IDataStream> stream,

@@ -116,6 +116,9 @@ class DicomDataSetElement {
     // Null beyond the last item.
     DicomDataSet* GetItem(std::size_t index) const;
     DicomDataSet& AddItem();
+    DicomDataSet& AddItem(std::unique_ptr<DicomDataSet> item);
+    // Hands an item over and leaves its place empty: for whoever takes the sequence apart.
+    std::unique_ptr<DicomDataSet> TakeItem(std::size_t index);
     const std::vector<std::unique_ptr<DicomDataSet>>& GetItems() const { return m_items; }
 
     // Encapsulated value.

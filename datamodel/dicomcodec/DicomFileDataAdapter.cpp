@@ -54,13 +54,22 @@ void CompleteFileMetaInformation(InstanceDataRow& row) {
         CodedStringDataType<TransferSyntax::Enum>(TransferSyntax::ImplicitVRLittleEndian);
 }
 
+// The pixels of a deflated data set are plain once it is unpacked.
+TransferSyntax::Enum GetPixelSyntax(TransferSyntax::Enum transferSyntax) {
+    return transferSyntax == TransferSyntax::DeflatedExplicitVRLittleEndian
+               ? TransferSyntax::ExplicitVRLittleEndian
+               : transferSyntax;
+}
+
 bool DecodePixels(InstanceDataRow& row, const FillRequest& request) {
     constexpr int frames = FillOption::IconAndFrame | FillOption::OneFrame | FillOption::AllFrames;
     const bool wanted = row.IsKind(DataRowKind::RawData) ||
                         (row.IsKind(DataRowKind::Image) && (request.options & frames) != 0);
     if (!wanted) return true;
-    const auto decoder =
-        DataTransformerModule::CreatePixelDataDecoder(row, request.rowAlignment, request.layout);
+    const auto& transferSyntax = row.FileMetaInformation.TransferSyntaxUID;
+    if (transferSyntax.IsEmpty()) return false;
+    const auto decoder = DataTransformerModule::CreateDataTransformerDecoder(
+        GetPixelSyntax(transferSyntax.GetValue()), request.rowAlignment, request.layout);
     return decoder && decoder->DecodeImage(row);
 }
 
@@ -169,7 +178,7 @@ bool LoadPixels(DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax, Imag
                          pixel.PhotometricInterpretation.HasValue(PhotometricInterpretation::RGB) &&
                          pixel.PlanarConfiguration.HasValue(PlanarConfiguration::ByPixel);
     const auto decoder = DataTransformerModule::CreateDataTransformerDecoder(
-        transferSyntax, 1, byPixel ? Interlacing::Pixels : Interlacing::Planes);
+        GetPixelSyntax(transferSyntax), 1, byPixel ? Interlacing::Pixels : Interlacing::Planes);
     return !map.HasFailed() && decoder && decoder->Decode(pixel);
 }
 
@@ -304,6 +313,13 @@ bool DicomFileDataAdapter::FillDataSet(DataSet& dataSet) {
     auto* const patients = dynamic_cast<PatientDataSet*>(&dataSet);
     DataCollection<InstanceDataRow*> instances;
     return patients && Fill(*patients, instances, {});
+}
+
+bool DicomFileDataAdapter::UpdateCustomData(InstanceDataRow& row, const std::string& key) {
+    const bool loaded =
+        Guard([&] { return OpenForReading() && LoadCustomDataValues(m_dataSet, row.CustomData, key); });
+    Close();
+    return loaded;
 }
 
 bool DicomFileDataAdapter::WriteFile(InstanceDataRow& row, int transferSyntax, unsigned int) {

@@ -25,9 +25,12 @@ bool BelongsTo(const Element& element, Part part) {
 }
 
 // Sequences and items whose content needs more than a 32-bit length are closed by a delimiter instead.
-bool NeedsDelimiter(std::uint64_t contentSize) { return contentSize >= undefinedLength; }
-std::uint64_t SizeWithDelimiter(std::uint64_t contentSize) {
-    return contentSize + (NeedsDelimiter(contentSize) ? itemHeaderSize : 0);
+bool IsTooLong(std::uint64_t contentSize) { return contentSize >= undefinedLength; }
+
+// Without a representation in the file only its open length tells that an unknown element is a sequence.
+bool IsOpenSequence(const Element& element, std::uint64_t contentSize, Encoding encoding) {
+    return IsTooLong(contentSize) || (encoding == Encoding::ImplicitLittleEndian &&
+                                      GetImplicitVr(element.GetTag()) != ValueRepresentation::SQ);
 }
 
 // Finds out the sizes of all sequences and items in the order in which the writer comes to them.
@@ -63,10 +66,10 @@ class Measurer {
             m_sizes.push_back(0);
             const std::uint64_t itemSize = Measure(*item, Part::DataSet, context);
             m_sizes[itemPlace] = itemSize;
-            content += itemHeaderSize + SizeWithDelimiter(itemSize);
+            content += itemHeaderSize + itemSize + (IsTooLong(itemSize) ? itemHeaderSize : 0);
         }
         m_sizes[place] = content;
-        return header + SizeWithDelimiter(content);
+        return header + content + (IsOpenSequence(element, content, m_encoding) ? itemHeaderSize : 0);
     }
 
     Encoding m_encoding;
@@ -117,23 +120,24 @@ class Writer {
     bool WriteElement(const Element& element, const PixelContext& context) {
         const ElementHeader header = GetElementHeader(element, context);
         std::uint32_t length = element.GetLength();
-        std::uint64_t content = 0;
+        bool isOpen = false;
         if (element.IsSequence()) {
-            content = m_sizes[m_nextSize++];
-            length = NeedsDelimiter(content) ? undefinedLength : static_cast<std::uint32_t>(content);
+            const std::uint64_t content = m_sizes[m_nextSize++];
+            isOpen = IsOpenSequence(element, content, m_encoding);
+            length = isOpen ? undefinedLength : static_cast<std::uint32_t>(content);
         }
         if (!WriteTag(element.GetTag()) || !WriteLength(header, length)) return false;
         if (element.IsEncapsulated()) return WriteFragments(element);
         if (!element.IsSequence()) return WriteValue(element, header.unit);
         for (const auto& item : element.GetItems()) {
             const std::uint64_t size = m_sizes[m_nextSize++];
-            const bool open = NeedsDelimiter(size);
+            const bool open = IsTooLong(size);
             if (!WriteItemHeader(Tag::Item, open ? undefinedLength : static_cast<std::uint32_t>(size)) ||
                 !WriteElements(*item, Part::DataSet, context) ||
                 (open && !WriteItemHeader(Tag::ItemDelimitation, 0)))
                 return false;
         }
-        return !NeedsDelimiter(content) || WriteItemHeader(Tag::SequenceDelimitation, 0);
+        return !isOpen || WriteItemHeader(Tag::SequenceDelimitation, 0);
     }
 
     bool WriteLength(const ElementHeader& header, std::uint32_t length) {
