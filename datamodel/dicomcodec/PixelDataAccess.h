@@ -4,12 +4,20 @@
 // come into memory.
 
 #include "datamodel/adapters/DataTransformer.h"
+#include "datamodel/codes/TransferSyntax.h"
 #include "datamodel/dicomcodec/DicomDataSet.h"
 #include "datamodel/values/ImagePixel.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
 bool IsEncodedPixelData(const DicomDataSet& dataSet);
+
+// The syntax that pixels are encoded in: those of a deflated data set are plain once it is unpacked.
+constexpr TransferSyntax::Enum GetPixelSyntax(TransferSyntax::Enum transferSyntax) {
+    return transferSyntax == TransferSyntax::DeflatedExplicitVRLittleEndian
+               ? TransferSyntax::ExplicitVRLittleEndian
+               : transferSyntax;
+}
 
 // Describes the frames from first up to, but not including, end by the attributes of the pixel module, and
 // reads them into it. A compressed frame is one fragment with its whole stream, however many fragments the
