@@ -117,26 +117,110 @@ std::string GetPixels(const ImagePixelDataType& pixel) {
     return pixels;
 }
 
-TEST(DataTransformer, GivesThePixelsOfEveryEncoding) {
-    const Testing::TempFolder folder;
-    std::istringstream files(Testing::RunPython(makeFiles, {folder.Path()}));
+// Puts streams of ours into DICOM files and has other toolkits decode these. The colours are labelled as a
+// writer labels them. Prints what comes out wrong.
+constexpr char checkStreams[] = R"(
+import subprocess, sys
+import numpy, pydicom
+from pydicom.encaps import encapsulate
+
+folder = sys.argv[1]
+for line in open(f'{folder}/streams'):
+    kind, uid, tool, colors, tolerance = line.split()
+    d = pydicom.dcmread(f'{folder}/{kind}.native')
+    frames = int(d.get('NumberOfFrames', 1))
+    d.PixelData = encapsulate([open(f'{folder}/{kind}.{uid}.{i}', 'rb').read() for i in range(frames)])
+    d['PixelData'].VR, d['PixelData'].is_undefined_length = 'OB', True
+    d.file_meta.TransferSyntaxUID = uid
+    if d.SamplesPerPixel == 3: d.PhotometricInterpretation = colors
+    path = f'{folder}/{kind}.{uid}'
+    d.save_as(path)
+    run = subprocess.run(tool.split(',') + [path, path + '.out'], capture_output=True, text=True)
+    if run.returncode != 0:
+        print(line, run.stdout, run.stderr)
+        continue
+    result = pydicom.dcmread(path + '.out')
+    pixels = numpy.frombuffer(open(f'{folder}/{kind}.pixels', 'rb').read(), f'i{d.BitsAllocated // 8}' if
+                              d.PixelRepresentation else f'u{d.BitsAllocated // 8}').astype(int)
+    found = numpy.frombuffer(result.PixelData, f'u{result.BitsAllocated // 8}')[:pixels.size].astype(int)
+    sign = d.PixelRepresentation << (d.BitsStored - 1)
+    if sign: found = ((found & (2 * sign - 1)) ^ sign) - sign
+    difference = abs(found - pixels).max()
+    if difference > float(tolerance) * (1 << d.BitsStored): print(line, difference, pixels[:9], found[:9])
+)";
+
+class DataTransformer : public testing::Test {
+  protected:
+    static void SetUpTestSuite() {
+        folder = std::make_unique<Testing::TempFolder>();
+        files = Testing::RunPython(makeFiles, {folder->Path()});
+    }
+    static void TearDownTestSuite() { folder.reset(); }
+
+    static inline std::unique_ptr<Testing::TempFolder> folder;
+    static inline std::string files;
+};
+
+TEST_F(DataTransformer, GivesThePixelsOfEveryEncoding) {
+    std::istringstream lines(files);
     int count = 0;
-    for (std::string line; std::getline(files, line); ++count) {
+    for (std::string line; std::getline(lines, line); ++count) {
         SCOPED_TRACE(line);
         for (const int layout : {Interlacing::Planes, Interlacing::Pixels, Interlacing::ReversedPixels}) {
             for (const int alignment : {1, -16}) {
-                EncodedFile file = LoadEncodedFile(line, folder);
+                EncodedFile file = LoadEncodedFile(line, *folder);
                 const bool isGrey = file.pixel.SamplesPerPixel.GetValue() == 1;
                 if (isGrey && layout != Interlacing::Planes) continue;
                 const auto decoder = CreateDataTransformerDecoder(file.transferSyntax, alignment, layout);
                 ASSERT_TRUE(decoder);
                 ASSERT_TRUE(decoder->Decode(file.pixel));
-                EXPECT_EQ(GetPixels(file.pixel), Testing::ReadBytes(folder.File(file.kind + ".pixels")))
+                EXPECT_EQ(GetPixels(file.pixel), Testing::ReadBytes(folder->File(file.kind + ".pixels")))
                     << "layout " << layout << ", alignment " << alignment;
             }
         }
     }
     EXPECT_GT(count, 50);
+}
+
+TEST_F(DataTransformer, WritesStreamsForOtherReaders) {
+    static constexpr struct {
+        int transferSyntax;
+        const char* tool;
+        const char* colors;
+        const char* tolerance;
+    } encodings[] = {
+        {TransferSyntax::JPEGLosslessNonHierarchical_Process14, "dcmdjpeg", "RGB", "0"},
+        {TransferSyntax::JPEGLosslessNonHierarchicalFirstOrderPrediction_Process14, "gdcmconv,--raw", "RGB",
+         "0"},
+        {TransferSyntax::JPEG2000ImageCompressionLosslessOnly, "gdcmconv,--raw", "YBR_RCT", "0"},
+        {TransferSyntax::JPEGExtended_Process2_4, "dcmdjpeg", "YBR_FULL_422", "0.1"},
+    };
+    std::string list;
+    std::istringstream lines(files);
+    for (std::string line; std::getline(lines, line);) {
+        EncodedFile file = LoadEncodedFile(line, *folder);
+        if (file.encoding != "native") continue;
+        SCOPED_TRACE(line);
+        for (const auto& encoding : encodings) {
+            const auto encoder = CreateDataTransformerEncoder(file.pixel, encoding.transferSyntax);
+            const std::string uid = TransferSyntax::ToUID(encoding.transferSyntax);
+            bool done = true;
+            for (unsigned int i = 0; i < file.pixel.Frames.GetFrameCount(); ++i) {
+                PointerDataType stream;
+                done = encoder->EncodeFrame(*file.pixel.Frames.GetFrame(i), stream) && done;
+                Testing::WriteBytes(folder->File(file.kind + "." + uid + "." + std::to_string(i)),
+                                    stream.ToByteString());
+            }
+            // Negative samples do not survive a lossy encoding.
+            const bool isLossy = encoding.transferSyntax == TransferSyntax::JPEGExtended_Process2_4;
+            ASSERT_EQ(done, !isLossy || file.kind != "signed12");
+            if (!done || (isLossy && file.kind == "grey16")) continue;
+            list += file.kind + " " + uid + " " + encoding.tool + " " + encoding.colors + " " +
+                    encoding.tolerance + "\n";
+        }
+    }
+    Testing::WriteBytes(folder->File("streams"), list);
+    EXPECT_EQ(Testing::RunPython(checkStreams, {folder->Path()}), "");
 }
 
 }  // namespace
