@@ -54,8 +54,8 @@ bool BDEncoderJpeg::BeginCompress(std::vector<std::uint8_t>& stream) {
     m_compressor = streamBits == 8    ? CreateJpegCompressor8()
                    : streamBits == 12 ? CreateJpegCompressor12()
                                       : CreateJpegCompressor16();
-    const BDJpegParameters parameters{width,  height, components, quality, lossless || streamBits == 16,
-                                      keepRowColors, comment};
+    const BDJpegParameters parameters{
+        width, height, components, quality, lossless || streamBits == 16, keepRowColors, comment};
     return m_compressor->Begin(parameters, stream);
 }
 

@@ -1,81 +1,129 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <vector>
 
 #include "imaging/bdcodec/BDCodecJpeg.h"
 #include "imaging/bdcodec/BDImageFrontEnds.h"
 #include "imaging/bdcodec/CharlsCodec.h"
+#include "imaging/bdcodec/TestImages.h"
 #include "imaging/bdcodec/openjpeg/openjpeg_wrapper.h"
+#include "imaging/bdcodec/pnm/PnmWrapper.h"
 #include "imaging/bdcodec/tiff/TiffWrapper.h"
 
 namespace {
 
-// An image with something in every bit and no two equal rows.
-void FillPattern(BDImage& image) {
-    unsigned value = 1;
-    for (int c = 0; c < image.components; ++c) {
-        for (int y = 0; y < image.height; ++y) {
-            for (int x = 0; x < image.width; ++x) {
-                value = value * 1664525 + 1013904223;
-                const unsigned sample = (x * 5 + y * 3 + (value >> 24)) & ((1u << image.bits) - 1);
-                if (image.GetBytesPerSample() == 1) {
-                    image.GetRowAs<std::uint8_t>(c, y)[x] = static_cast<std::uint8_t>(sample);
-                } else {
-                    image.GetRowAs<std::uint16_t>(c, y)[x] = static_cast<std::uint16_t>(sample);
-                }
-            }
-        }
-    }
+struct Codec {
+    const char* name;
+    std::unique_ptr<BDEncoder> (*makeEncoder)(const BDBuffer2D& image, BDRowSource& source,
+                                              BDCodecProgress* progress);
+    std::unique_ptr<BDDecoder> (*makeDecoder)(BDRowSink* sink, BDCodecProgress* progress);
+};
+
+template <class Encoder, class Decoder>
+constexpr Codec MakeCodec(const char* name) {
+    return {name,
+            [](const BDBuffer2D& image, BDRowSource& source,
+               BDCodecProgress* progress) -> std::unique_ptr<BDEncoder> {
+                auto encoder = std::make_unique<Encoder>(image, source, progress);
+                if constexpr (std::is_same_v<Encoder, BDEncoderJpeg>) encoder->lossless = true;
+                return encoder;
+            },
+            [](BDRowSink* sink, BDCodecProgress* progress) -> std::unique_ptr<BDDecoder> {
+                return std::make_unique<Decoder>(sink, progress);
+            }};
 }
 
-enum class Format { Jpeg, JpegLS, Jpeg2000, Tiff };
+constexpr Codec codecs[] = {
+    MakeCodec<BDEncoderJpeg, BDDecoderJpeg>("JPEG"), MakeCodec<BDEncoderJpegLS, BDDecoderJpegLS>("JPEG-LS"),
+    MakeCodec<BDEncoderJpeg2000, BDDecoderJpeg2000>("JPEG 2000"),
+    MakeCodec<BDEncoderTiff, BDDecoderTiff>("TIFF"), MakeCodec<BDEncoderPnm, BDDecoderPnm>("PNM")};
 
-std::unique_ptr<BDEncoder> MakeEncoder(Format format, const BDBuffer2D& image, BDRowSource& source) {
-    switch (format) {
-        case Format::JpegLS:
-            return std::make_unique<BDEncoderJpegLS>(image, source);
-        case Format::Jpeg2000: return std::make_unique<BDEncoderJpeg2000>(image, source);
-        case Format::Jpeg: break;
-    }
-    auto encoder = std::make_unique<BDEncoderJpeg>(image, source);
-    encoder->lossless = true;
-    return encoder;
+std::vector<std::uint8_t> Encode(const Codec& codec, const BDBuffer2D& image,
+                                 BDCodecProgress* progress = nullptr) {
+    BDImageRowSource source(image);
+    std::vector<std::uint8_t> stream;
+    EXPECT_EQ(codec.makeEncoder(image, source, progress)->EncodeToMemory(stream), progress == nullptr);
+    return stream;
 }
 
-std::unique_ptr<BDDecoder> MakeDecoder(Format format, BDRowSink* sink) {
-    switch (format) {
-        case Format::JpegLS:
-            return std::make_unique<BDDecoderJpegLS>(sink);
-        case Format::Jpeg2000:
-            return std::make_unique<BDDecoderJpeg2000>(sink);
-        case Format::Jpeg: break;
-    }
-    return std::make_unique<BDDecoderJpeg>(sink);
-}
-
-TEST(BDCodec, LosslessRoundTrip) {
+TEST(BDCodec, KeepsEverySample) {
     constexpr struct {
         int width, height, components, bits;
-    } images[] = {{1, 1, 1, 8},    {37, 23, 1, 8}, {37, 23, 3, 8},
-                  {40, 33, 1, 12}, {5, 64, 3, 16}, {64, 64, 1, 16}};
-    for (const Format format : {Format::Jpeg, Format::JpegLS, Format::Jpeg2000, Format::Tiff}) {
-        for (const auto& size : images) {
-            SCOPED_TRACE(testing::Message() << static_cast<int>(format) << ": " << size.width << " x "
-                                            << size.height << ", " << size.components << " of " << size.bits);
+    } formats[] = {{1, 1, 1, 8},    {37, 23, 1, 8}, {37, 23, 3, 8},
+                   {40, 33, 1, 12}, {5, 64, 3, 16}, {64, 64, 1, 16}};
+    for (const Codec& codec : codecs) {
+        for (const auto& format : formats) {
+            SCOPED_TRACE(testing::Message() << codec.name << ": " << format.width << " x " << format.height
+                                            << ", " << format.components << " of " << format.bits);
             BDImage image;
-            ASSERT_TRUE(image.Create(size.width, size.height, size.components, size.bits));
-            FillPattern(image);
-            BDImageRowSource source(image);
-            std::vector<std::uint8_t> stream;
-            ASSERT_TRUE(MakeEncoder(format, image, source)->EncodeToMemory(stream));
-
+            MakeTestImage(image, format.width, format.height, format.components, format.bits);
+            const std::vector<std::uint8_t> stream = Encode(codec, image);
             BDImage result;
             BDImageRowSink sink(result);
-            ASSERT_TRUE(MakeDecoder(format, &sink)->DecodeMemory(stream.data(), stream.size()));
-            // Only JPEG keeps 12 bits
+            ASSERT_TRUE(codec.makeDecoder(&sink, nullptr)->DecodeMemory(stream.data(), stream.size()));
+            // Some formats make 16 bits of 12.
             result.bits = image.bits;
             EXPECT_TRUE(image.HasSameFormat(result) && image.IsEqual(result));
         }
+    }
+}
+
+// Damaged streams may give a picture or fail; the sanitizers watch.
+TEST(BDCodec, SurvivesDamagedStreams) {
+    BDImage image;
+    MakeTestImage(image, 33, 34, 3, 8);
+    for (const Codec& codec : codecs) {
+        SCOPED_TRACE(codec.name);
+        const std::vector<std::uint8_t> stream = Encode(codec, image);
+        const auto decode = [&](std::vector<std::uint8_t> damaged) {
+            BDImage result;
+            BDImageRowSink sink(result);
+            const auto decoder = codec.makeDecoder(&sink, nullptr);
+            const bool done = decoder->DecodeMemory(damaged.data(), damaged.size());
+            EXPECT_EQ(done, result.IsValid());
+            return done && !decoder->IsDamaged();
+        };
+        ASSERT_TRUE(decode(stream));
+        for (std::size_t size = 0; size + 2 < stream.size(); size += 1 + size / 8) {
+            EXPECT_FALSE(decode({stream.begin(), stream.begin() + size})) << size;
+        }
+        for (std::size_t i = 0; i < stream.size(); i += 1 + i / 16) {
+            std::vector<std::uint8_t> changed = stream;
+            changed[i] ^= 0x55;
+            decode(changed);
+        }
+    }
+}
+
+class CountingProgress : public BDCodecProgress {
+  public:
+    std::vector<int> percents;
+    int stopAt = 101;
+    bool OnProgress(int percent) override {
+        percents.push_back(percent);
+        return percent < stopAt;
+    }
+};
+
+TEST(BDCodec, ReportsProgressAndStops) {
+    BDImage image;
+    MakeTestImage(image, 9, 3, 1, 8);
+    for (const Codec& codec : codecs) {
+        SCOPED_TRACE(codec.name);
+        const std::vector<std::uint8_t> stream = Encode(codec, image);
+        BDImage result;
+        BDImageRowSink sink(result);
+        CountingProgress progress;
+        const auto decoder = codec.makeDecoder(&sink, &progress);
+        EXPECT_TRUE(decoder->DecodeMemory(stream.data(), stream.size(), true));
+        EXPECT_TRUE(progress.percents.empty());
+        EXPECT_TRUE(decoder->DecodeMemory(stream.data(), stream.size()));
+        EXPECT_EQ(progress.percents, (std::vector{0, 33, 66, 100, 100}));
+        progress.stopAt = 66;
+        EXPECT_FALSE(decoder->DecodeMemory(stream.data(), stream.size()));
+        EXPECT_FALSE(result.IsValid());
+        EXPECT_TRUE(Encode(codec, image, &progress).empty());
     }
 }
 

@@ -20,7 +20,11 @@ class StreamImageCodec : public BDImageCodec {
 
     StreamImageCodec(Id id, const char* name, std::span<const std::string_view> extensions,
                      std::span<const BDImageSignature> signatures, Configure configure = nullptr)
-        : m_id(id), m_name(name), m_extensions(extensions), m_signatures(signatures), m_configure(configure) {}
+        : m_id(id),
+          m_name(name),
+          m_extensions(extensions),
+          m_signatures(signatures),
+          m_configure(configure) {}
 
     const char* GetName() const override { return m_name; }
     int GetId() const override { return m_id; }
@@ -78,32 +82,32 @@ void ConfigureTiff(BDEncoderTiff& encoder, unsigned flags) {
 const BDImageCodec& GetJpegImageCodec() {
     static constexpr std::string_view extensions[] = {"jpg", "jpeg", "jpe"};
     static constexpr BDImageSignature signatures[] = {{0, "\xFF\xD8"}};
-    static const StreamImageCodec<BDEncoderJpeg, BDDecoderJpeg> codec(BDImageCodec::Jpeg, "JPEG", extensions, signatures,
-                                                                      ConfigureJpeg);
+    static const StreamImageCodec<BDEncoderJpeg, BDDecoderJpeg> codec(BDImageCodec::Jpeg, "JPEG", extensions,
+                                                                      signatures, ConfigureJpeg);
     return codec;
 }
 
 const BDImageCodec& GetJpegLSImageCodec() {
     static constexpr std::string_view extensions[] = {"jls"};
     static constexpr BDImageSignature signatures[] = {{0, "\xFF\xD8\xFF\xF7"}};
-    static const StreamImageCodec<BDEncoderJpegLS, BDDecoderJpegLS> codec(BDImageCodec::JpegLS, "JpegLS", extensions,
-                                                                          signatures);
+    static const StreamImageCodec<BDEncoderJpegLS, BDDecoderJpegLS> codec(BDImageCodec::JpegLS, "JpegLS",
+                                                                          extensions, signatures);
     return codec;
 }
 
 const BDImageCodec& GetJpeg2000ImageCodec() {
     static constexpr std::string_view extensions[] = {"j2k", "jp2"};
     static constexpr BDImageSignature signatures[] = {{0, "\xFF\x4F\xFF\x51"}, {0, "\0\0\0\x0CjP  "sv}};
-    static const StreamImageCodec<BDEncoderJpeg2000, BDDecoderJpeg2000> codec(BDImageCodec::Jpeg2000, "JPEG2000",
-                                                                              extensions, signatures);
+    static const StreamImageCodec<BDEncoderJpeg2000, BDDecoderJpeg2000> codec(
+        BDImageCodec::Jpeg2000, "JPEG2000", extensions, signatures);
     return codec;
 }
 
 const BDImageCodec& GetTiffImageCodec() {
     static constexpr std::string_view extensions[] = {"tif", "tiff"};
     static constexpr BDImageSignature signatures[] = {{0, "II\x2A\0"sv}, {0, "MM\0\x2A"sv}};
-    static const StreamImageCodec<BDEncoderTiff, BDDecoderTiff> codec(BDImageCodec::Tiff, "TIFF", extensions, signatures,
-                                                                      ConfigureTiff);
+    static const StreamImageCodec<BDEncoderTiff, BDDecoderTiff> codec(BDImageCodec::Tiff, "TIFF", extensions,
+                                                                      signatures, ConfigureTiff);
     return codec;
 }
 
@@ -111,6 +115,7 @@ const BDImageCodec& GetPnmImageCodec() {
     static constexpr std::string_view extensions[] = {"pnm", "ppm", "pgm", "pbm", "pam"};
     static constexpr BDImageSignature signatures[] = {{0, "P1"}, {0, "P2"}, {0, "P3"}, {0, "P4"},
                                                       {0, "P5"}, {0, "P6"}, {0, "P7"}};
-    static const StreamImageCodec<BDEncoderPnm, BDDecoderPnm> codec(BDImageCodec::Pnm, "PNM", extensions, signatures);
+    static const StreamImageCodec<BDEncoderPnm, BDDecoderPnm> codec(BDImageCodec::Pnm, "PNM", extensions,
+                                                                    signatures);
     return codec;
 }

@@ -2,6 +2,7 @@
 
 #include <charls/charls.h>
 
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -49,6 +50,15 @@ BDDecoderJpegLS::BDDecoderJpegLS(BDRowSink* sink, BDCodecProgress* progress) : B
 BDDecoderJpegLS::~BDDecoderJpegLS() = default;
 
 bool BDDecoderJpegLS::ReadHeader(std::span<const std::uint8_t> stream) {
+    // Without an end mark the library goes on for seconds after the last byte of a stream that was cut.
+    static constexpr std::uint8_t endMark[] = {0xFF, 0xD9};
+    constexpr std::size_t maxPadding = 16;
+    const auto tail = stream.last(std::min(stream.size(), maxPadding));
+    if (std::ranges::search(tail, endMark).empty()) {
+        m_endedStream.assign(stream.begin(), stream.end());
+        m_endedStream.insert(m_endedStream.end(), std::begin(endMark), std::end(endMark));
+        stream = m_endedStream;
+    }
     m_decoder = std::make_unique<charls::jpegls_decoder>(stream.data(), stream.size());
     const charls::frame_info& frame = m_decoder->frame_info();
     if (frame.width > INT32_MAX || frame.height > INT32_MAX) return false;
@@ -86,5 +96,6 @@ bool BDDecoderJpegLS::ReadRow(int row, std::uint8_t* samples, std::size_t bytes)
 
 void BDDecoderJpegLS::Close() {
     m_decoder.reset();
+    m_endedStream = {};
     m_pixels.Free();
 }

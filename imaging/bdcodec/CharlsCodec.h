@@ -40,6 +40,7 @@ class BDDecoderJpegLS : public BDDecoder {
 
   private:
     std::unique_ptr<charls::jpegls_decoder> m_decoder;
+    std::vector<std::uint8_t> m_endedStream;
     BDMemory m_pixels;
     bool m_isLossless = true;
     bool m_isPlanar = false;
