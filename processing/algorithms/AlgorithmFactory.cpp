@@ -26,7 +26,7 @@
 
 // #include "processing/filters/PanoLut.h"
 
-// #include "processing/filters/CephLut.h"
+#include "processing/filters/CephLut.h"
 
 // #include "processing/filters/ImageDrivenLut.h"
 
@@ -126,11 +126,11 @@ constexpr Row kRows[] = {
     // {AlgorithmId::PANOV8LINEAR, AlgorithmId::PANOV8HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
 
     // CephLut.h
-    // {AlgorithmId::CEPHV1LINEAR, AlgorithmId::CEPHV1EDGES, CreateJob<Algorithm_CEPHV1Filter>},
-    // {AlgorithmId::CEPHV2LINEAR, AlgorithmId::CEPHV2EDGES, CreateJob<Algorithm_CEPHV2Filter, CrFamily::ANTEROPOSTERIEUR, 3>},
-    // {AlgorithmId::CEPHV3LINEAR, AlgorithmId::CEPHV3EDGES, CreateJob<Algorithm_CEPHV3Filter, CrFamily::ANTEROPOSTERIEUR, 4>},
-    // {AlgorithmId::CEPHV4LINEAR, Create<Algorithm_CEPHV4Filter>},
-    // {AlgorithmId::CRCEPHLINEAR, AlgorithmId::CRCEPHEDGES, CreateJobAt12Bits<Algorithm_CRCEPHFilter, 0, CrFamily::CRFAMILY, 4>},
+    {AlgorithmId::CEPHV1LINEAR, AlgorithmId::CEPHV1EDGES, CreateJob<Algorithm_CEPHV1Filter>},
+    {AlgorithmId::CEPHV2LINEAR, AlgorithmId::CEPHV2EDGES, CreateJob<Algorithm_CEPHV2Filter, CrFamily::ANTEROPOSTERIEUR, 3>},
+    {AlgorithmId::CEPHV3LINEAR, AlgorithmId::CEPHV3EDGES, CreateJob<Algorithm_CEPHV3Filter, CrFamily::ANTEROPOSTERIEUR, 4>},
+    {AlgorithmId::CEPHV4LINEAR, Create<Algorithm_CEPHV4Filter>},
+    {AlgorithmId::CRCEPHLINEAR, AlgorithmId::CRCEPHEDGES, CreateJobAt12Bits<Algorithm_CRCEPHFilter, 0, CrFamily::CRFAMILY, 4>},
 
     // ImageDrivenLut.h
     // {AlgorithmId::DXFILTER, CreateJob<Algorithm_DXFilter>},

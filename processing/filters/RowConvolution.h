@@ -60,7 +60,7 @@ class RowKernel {
     // An integer kernel of one row; its weights must not add up to more than its divisor.
     RowKernel(const BDConvolutionKernel& kernel, bool roundToNearest)
         : RowKernel({kernel.weights.begin(), kernel.weights.end()}, kernel.divisor,
-                    roundToNearest ? kernel.divisor / 2 + kernel.divisor % 2 : 0) {}
+                    roundToNearest && kernel.divisor > 1 ? kernel.divisor / 2 + kernel.divisor % 2 : 0) {}
     // Integer sums start at the given offset and are divided by the divisor, rounding down.
     explicit RowKernel(std::vector<Weight> weights, Weight divisor = 1, Weight offset = 0);
 

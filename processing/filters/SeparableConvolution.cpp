@@ -58,3 +58,9 @@ bool CephConvolve2D(const BDBuffer2D& source, const BDBuffer2D& destination,
             return false;
     }
 }
+
+bool GaussianBlur(const BDBuffer2D& source, const BDBuffer2D& destination, unsigned sigmaHundredths) {
+    BDConvolutionKernel kernel;
+    return kernel.CreateGaussian(sigmaHundredths, source.GetMaxValue()) &&
+           CephConvolve2D(source, destination, kernel, true);
+}

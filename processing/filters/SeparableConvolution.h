@@ -14,3 +14,6 @@ BDConvolutionKernel CephGaussianKernel(int sigmaHundredths, int taps);
 // below 1. The destination is another buffer with the same size of samples and room for the source.
 bool CephConvolve2D(const BDBuffer2D& source, const BDBuffer2D& destination,
                     const BDConvolutionKernel& kernel, bool roundToNearest);
+
+// With the kernel of BDConvolutionKernel::CreateGaussian, rounding to the nearest.
+bool GaussianBlur(const BDBuffer2D& source, const BDBuffer2D& destination, unsigned sigmaHundredths);
