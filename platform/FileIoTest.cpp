@@ -1,38 +1,17 @@
 #include "platform/FileIo.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
-
-#include <csignal>
 
 #include "testing/TestSupport.h"
 
 namespace {
 
+using Testing::FullDisk;
 using Testing::ReadBytes;
 using Testing::TempFolder;
 using Testing::WriteBytes;
-
-// Every write past the limit fails while this object lives, as on a full disk.
-class FullDisk {
-  public:
-    explicit FullDisk(rlim_t bytes) {
-        m_handler = std::signal(SIGXFSZ, SIG_IGN);
-        ::getrlimit(RLIMIT_FSIZE, &m_old);
-        const rlimit limit{bytes, m_old.rlim_max};
-        ::setrlimit(RLIMIT_FSIZE, &limit);
-    }
-    ~FullDisk() {
-        ::setrlimit(RLIMIT_FSIZE, &m_old);
-        std::signal(SIGXFSZ, m_handler);
-    }
-
-  private:
-    rlimit m_old{};
-    void (*m_handler)(int);
-};
 
 TEST(FileIo, OpensRegularFilesByAnyName) {
     TempFolder folder;

@@ -2,6 +2,8 @@
 
 // What tests share: a folder of their own, files as text, and outside programs as witnesses.
 
+#include <sys/resource.h>
+
 #include <string>
 #include <vector>
 
@@ -23,6 +25,19 @@ class TempFolder {
 
   private:
     std::string m_path;
+};
+
+// Every write past so many bytes of a file fails while this object lives, as on a full disk.
+class FullDisk {
+  public:
+    explicit FullDisk(rlim_t bytes);
+    ~FullDisk();
+    FullDisk(const FullDisk&) = delete;
+    FullDisk& operator=(const FullDisk&) = delete;
+
+  private:
+    rlimit m_limit{};
+    void (*m_handler)(int);
 };
 
 std::string ReadBytes(const std::string& path);

@@ -7,12 +7,6 @@
 namespace BrelmontDental::DataModule::DataAdapterModule {
 namespace {
 
-// Codes of DataAdapterError.
-constexpr int updateWithoutConnection = 3;
-constexpr int nothingToUpdate = 4;
-constexpr int rowStateNotWritable = 5;
-constexpr int fillWithoutConnection = 8;
-
 int CommandKindOf(DataRowState::Enum state) {
     switch (state) {
         case DataRowState::Added:
@@ -99,7 +93,7 @@ bool DataAdapter::FillDataSet(DataSet& dataSet) {
     DataConnection* connection = GetConnection();
     DataCommand* command = GetCommand(DataCommand::Select);
     if (!connection || !command || !connection->IsInitialized()) {
-        m_error.Set(fillWithoutConnection);
+        m_error.Set(DataAdapterError::FillWithoutConnection);
         return false;
     }
 
@@ -121,7 +115,7 @@ bool DataAdapter::Update(DataSet& dataSet) {
     m_error.Reset();
     DataConnection* connection = GetConnection();
     if (!connection || !connection->IsInitialized()) {
-        m_error.Set(updateWithoutConnection);
+        m_error.Set(DataAdapterError::UpdateWithoutConnection);
         return false;
     }
     if (!connection->Open(false)) {
@@ -136,22 +130,26 @@ bool DataAdapter::Update(DataSet& dataSet) {
 bool DataAdapter::WriteChanges(DataSet& dataSet, DataConnection& connection) {
     DataCollection<DataRow*> rows;
     if (!GetChanges(dataSet, rows)) {
-        m_error.Set(nothingToUpdate);
+        m_error.Set(DataAdapterError::NothingToUpdate);
         return false;
     }
-    for (DataRow* row : rows) {
-        DataCommand* command = GetCommand(CommandKindOf(row->GetState()));
-        if (!command) {
-            m_error.Set(rowStateNotWritable);
-            return false;
-        }
-        command->SetSourceRow(row);
-        if (!command->Execute(connection)) {
-            m_error = command->GetError();
-            return false;
-        }
-        row->AcceptChanges();
+    for (DataRow* row : rows)
+        if (!WriteChange(*row, connection)) return false;
+    return true;
+}
+
+bool DataAdapter::WriteChange(DataRow& row, DataConnection& connection) {
+    DataCommand* command = GetCommand(CommandKindOf(row.GetState()));
+    if (!command) {
+        m_error.Set(DataAdapterError::RowStateNotWritable);
+        return false;
     }
+    command->SetSourceRow(&row);
+    if (!command->Execute(connection)) {
+        m_error = command->GetError();
+        return false;
+    }
+    row.AcceptChanges();
     return true;
 }
 

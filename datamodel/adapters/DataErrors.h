@@ -13,6 +13,10 @@ namespace BrelmontDental::DataModule::DataAdapterModule {
 
 struct DataAdapterError {
     static constexpr int None = 1;
+    static constexpr int UpdateWithoutConnection = 3;
+    static constexpr int NothingToUpdate = 4;
+    static constexpr int RowStateNotWritable = 5;
+    static constexpr int FillWithoutConnection = 8;
 
     int code = None;
     int subCode = 0;  // the back end's own error number

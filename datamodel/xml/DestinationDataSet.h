@@ -11,7 +11,7 @@ namespace BrelmontDental::DataModule {
 template <class Row, DataSet::Kind::Enum SetKind>
 class DestinationDataSet : public DataSet {
   public:
-    static constexpr DataSet::Kind::Enum kind = SetKind;
+    using Rows = DataCollection<Row*>;
 
     DestinationDataSet()
         : DataSet(SetKind), m_destinations(AddTable<DataTableInterface<Row>>("Destinations")) {}
@@ -28,7 +28,7 @@ class DestinationDataSet : public DataSet {
         return true;
     }
     // Replaces what the collection holds.
-    bool GetDestinations(DataCollection<Row*>& destinations) const {
+    bool GetDestinations(Rows& destinations) const {
         destinations.Clear();
         if (m_destinations) m_destinations->GetRows(destinations);
         return m_destinations != nullptr;
