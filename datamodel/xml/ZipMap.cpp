@@ -20,6 +20,24 @@ constexpr std::uint64_t maxTotalSize = std::uint64_t{1} << 30;
 
 using Platform::SafeFileWriter;
 
+// The number of entries that the record at the end of a zip file tells; -1 when there is no such record, or
+// not all of it. The library would read zeros for what is missing, and does not open a file without entries.
+int CountEntries(const std::string& path) {
+    constexpr std::size_t recordSize = 22, maxCommentSize = 65535;
+    std::uint64_t size = 0;
+    const Platform::File file = Platform::OpenFile(path, "rb");
+    if (!file || !Platform::GetFileSize(file.get(), size)) return -1;
+    std::string end(std::min<std::uint64_t>(size, recordSize + maxCommentSize), '\0');
+    if (Platform::ReadFileAt(file.get(), size - end.size(), end.data(), end.size()) != end.size()) return -1;
+    const std::size_t record = end.rfind("PK\5\6");
+    if (record == std::string::npos || end.size() - record < recordSize) return -1;
+    const auto number = [&end, record](std::size_t offset) {
+        return static_cast<unsigned char>(end[record + offset]) |
+               static_cast<unsigned char>(end[record + offset + 1]) << 8;
+    };
+    return end.size() - record == recordSize + static_cast<std::size_t>(number(20)) ? number(10) : -1;
+}
+
 struct UnzipCloser {
     void operator()(void* file) const { unzClose(file); }
 };
@@ -60,11 +78,9 @@ bool ReadCurrentEntry(unzFile file, std::uint64_t& total, std::map<std::string, 
     return true;
 }
 
-bool ReadEntries(unzFile file, std::map<std::string, std::string>& entries) {
-    unz_global_info64 info;
-    if (unzGetGlobalInfo64(file, &info) != UNZ_OK) return false;
+bool ReadEntries(unzFile file, int count, std::map<std::string, std::string>& entries) {
     std::uint64_t total = 0;
-    for (std::uint64_t i = 0; i < info.number_entry; ++i) {
+    for (int i = 0; i < count; ++i) {
         if (i > 0 && unzGoToNextFile(file) != UNZ_OK) return false;
         if (!ReadCurrentEntry(file, total, entries)) return false;
     }
@@ -119,8 +135,10 @@ bool WriteEntries(const std::map<std::string, std::string>& entries, SafeFileWri
 
 bool ZipMap::Load(const std::string& path) {
     m_entries.clear();
+    const int count = CountEntries(path);
+    if (count <= 0) return count == 0;
     const UnzipFile file = OpenForReading(path);
-    if (file && ReadEntries(file.get(), m_entries)) return true;
+    if (file && ReadEntries(file.get(), count, m_entries)) return true;
     m_entries.clear();
     return false;
 }
