@@ -114,17 +114,20 @@ bool DataAdapter::FillDataSet(DataSet& dataSet) {
 bool DataAdapter::Update(DataSet& dataSet) {
     m_error.Reset();
     DataConnection* connection = GetConnection();
+    if (!OpenForWriting(connection)) return false;
+    const bool written = WriteChanges(dataSet, *connection);
+    connection->Close();
+    return written;
+}
+
+bool DataAdapter::OpenForWriting(DataConnection* connection) {
     if (!connection || !connection->IsInitialized()) {
         m_error.Set(DataAdapterError::UpdateWithoutConnection);
         return false;
     }
-    if (!connection->Open(false)) {
-        m_error = connection->GetError();
-        return false;
-    }
-    const bool written = WriteChanges(dataSet, *connection);
-    connection->Close();
-    return written;
+    if (connection->Open(false)) return true;
+    m_error = connection->GetError();
+    return false;
 }
 
 bool DataAdapter::WriteChanges(DataSet& dataSet, DataConnection& connection) {

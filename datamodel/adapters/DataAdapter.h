@@ -224,6 +224,8 @@ class DataAdapter {
     void SetConnection(std::unique_ptr<DataConnection> connection) { m_connection = std::move(connection); }
     // Replaces the command of the same kind.
     void SetCommand(std::unique_ptr<DataCommand> command);
+    // On failure the adapter's error says why.
+    bool OpenForWriting(DataConnection* connection);
     // Runs the command that the state of a changed row asks for. The row counts as loaded then.
     bool WriteChange(DataRow& row, DataConnection& connection);
 

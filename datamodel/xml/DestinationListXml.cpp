@@ -65,16 +65,7 @@ template <class Destinations>
 bool DestinationListXmlDataAdapter<Destinations>::Update(DataSet& dataSet) {
     m_error.Reset();
     const auto* const destinations = dynamic_cast<const Destinations*>(&dataSet);
-    if (!destinations) return false;
-    DataConnection& connection = *GetConnection();
-    if (!connection.IsInitialized()) {
-        m_error.Set(DataAdapterError::UpdateWithoutConnection);
-        return false;
-    }
-    if (!connection.Open(false)) {
-        m_error = connection.GetError();
-        return false;
-    }
+    if (!destinations || !OpenForWriting(GetConnection())) return false;
 
     const VornexTiXmlDocument document(format<Destinations>.document);
     const VornexTiXmlElement list = document.GetRoot().NewChild(GetXmlTypeName(format<Destinations>.list));
@@ -82,7 +73,7 @@ bool DestinationListXmlDataAdapter<Destinations>::Update(DataSet& dataSet) {
     if (!destinations->GetDestinations(rows)) return false;
     for (const DataRow* row : rows)
         if (!WriteXmlRow(*row, list)) return false;
-    return SaveXmlDocumentAs(document, connection.GetConnectionString());
+    return SaveXmlDocumentAs(document, GetConnection()->GetConnectionString());
 }
 
 template class DestinationListXmlDataAdapter<DicomServerDataSet>;

@@ -97,15 +97,7 @@ bool TransferSimpleXmlDataAdapter::Update(DataSet& dataSet) {
     for (DataRow* row : rows) {
         XmlFileConnection connection(adapterType, errors,
                                      static_cast<TransferDataRow*>(row)->FileName.GetValue());
-        if (!connection.IsInitialized()) {
-            m_error.Set(DataAdapterError::UpdateWithoutConnection);
-            return false;
-        }
-        if (!connection.Open(false)) {
-            m_error = connection.GetError();
-            return false;
-        }
-        if (!WriteChange(*row, connection)) return false;
+        if (!OpenForWriting(&connection) || !WriteChange(*row, connection)) return false;
     }
     return true;
 }
