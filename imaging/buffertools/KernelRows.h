@@ -10,6 +10,14 @@
 #include <limits>
 #include <type_traits>
 
+// Stands before a function with a loop over samples: the compiler makes it once for every processor and once
+// for those with wider vectors, and the program takes the right one. The results are the same.
+#if defined(__x86_64__) && defined(__GNUC__) && !defined(__clang__)
+#define WIDE_VECTORS __attribute__((target_clones("avx2", "default"), flatten))
+#else
+#define WIDE_VECTORS
+#endif
+
 namespace Kernels {
 
 template <class Sample>
@@ -32,10 +40,13 @@ Sample Saturate(Value value) {
     return static_cast<Sample>(value < low ? low : value > high ? high : value);
 }
 
+// To the nearest, to the even one of two.
+inline int Round(float value) { return __builtin_irintf(value); }
+
 // dst = operation(src)
 template <class Source, class Destination, class Operation>
-bool MapPlane(const Source* src, Destination* dst, int width, int height, int srcStride, int dstStride,
-              Operation operation) {
+WIDE_VECTORS bool MapPlane(const Source* src, Destination* dst, int width, int height, int srcStride,
+                           int dstStride, Operation operation) {
     if (!src || !dst) return false;
     for (int y = 0; y < height; ++y) {
         const Source* s = RowAt(src, y, srcStride);
@@ -48,8 +59,9 @@ bool MapPlane(const Source* src, Destination* dst, int width, int height, int sr
 
 // dst = operation(src1, src2)
 template <class Source1, class Source2, class Destination, class Operation>
-bool MapTwoPlanes(const Source1* src1, const Source2* src2, Destination* dst, int width, int height,
-                  int src1Stride, int src2Stride, int dstStride, Operation operation) {
+WIDE_VECTORS bool MapTwoPlanes(const Source1* src1, const Source2* src2, Destination* dst, int width,
+                               int height, int src1Stride, int src2Stride, int dstStride,
+                               Operation operation) {
     if (!src1 || !src2 || !dst) return false;
     for (int y = 0; y < height; ++y) {
         const Source1* s1 = RowAt(src1, y, src1Stride);

@@ -38,6 +38,13 @@ bool SubtractWithOffset(const Sample* src1, const Sample* src2, Sample* dst, int
 }
 
 template <class Sample>
+bool Subtract(const Sample* src1, const Sample* src2, Sample* dst, int width, int height, int src1Stride,
+              int src2Stride, int dstStride) {
+    return MapTwoPlanes(src1, src2, dst, width, height, src1Stride, src2Stride, dstStride,
+                        [](Sample a, Sample b) { return static_cast<Sample>(a > b ? a - b : 0); });
+}
+
+template <class Sample>
 bool AbsoluteDifference(const Sample* src1, const Sample* src2, Sample* dst, int width, int height,
                         int src1Stride, int src2Stride, int dstStride) {
     if (width < 1 || height < 1) return false;
@@ -122,11 +129,11 @@ bool BufferTools::SubOffset16u(const U16* src1, const U16* src2, U16* dst, int o
 
 bool BufferTools::Sub8u(const U8* src1, const U8* src2, U8* dst, int width, int height, int src1Stride,
                         int src2Stride, int dstStride) const {
-    return SubtractWithOffset(src1, src2, dst, 0, width, height, src1Stride, src2Stride, dstStride);
+    return Subtract(src1, src2, dst, width, height, src1Stride, src2Stride, dstStride);
 }
 bool BufferTools::Sub16u(const U16* src1, const U16* src2, U16* dst, int width, int height, int src1Stride,
                          int src2Stride, int dstStride) const {
-    return SubtractWithOffset(src1, src2, dst, 0, width, height, src1Stride, src2Stride, dstStride);
+    return Subtract(src1, src2, dst, width, height, src1Stride, src2Stride, dstStride);
 }
 bool BufferTools::Sub32f(const float* src1, const float* src2, float* dst, int width, int height,
                          int src1Stride, int src2Stride, int dstStride) const {

@@ -39,8 +39,9 @@ bool BlendColorWith(Sample a, const Sample* b, const std::uint8_t* alpha, Sample
 }
 
 template <class Sample>
-bool BlendAlphaMap(const Sample* a, const Sample* b, const std::uint8_t* alpha, Sample* dst, int width,
-                   int height, int aStride, int bStride, int alphaStride, int dstStride) {
+WIDE_VECTORS bool BlendAlphaMap(const Sample* a, const Sample* b, const std::uint8_t* alpha, Sample* dst,
+                                int width, int height, int aStride, int bStride, int alphaStride,
+                                int dstStride) {
     if (!a || !b || !dst) return false;
     if (!alpha) return CopyPlane(b, dst, width, height, bStride, dstStride);
     for (int y = 0; y < height; ++y) {

@@ -1,7 +1,6 @@
 // Conversions between colour spaces.
 
 #include <array>
-#include <cmath>
 
 #include "imaging/buffertools/BufferTools.h"
 #include "imaging/buffertools/KernelRows.h"
@@ -17,8 +16,8 @@ bool HasPlanes(Sample* const* planes) {
 
 // Converts three planes into three: convert(s0, s1, s2, d0, d1, d2) for each pixel.
 template <class Sample, class Convert>
-bool MapPixels(const Sample* const* src, Sample* const* dst, int width, int height, int srcStride,
-               int dstStride, Convert convert) {
+WIDE_VECTORS bool MapPixels(const Sample* const* src, Sample* const* dst, int width, int height,
+                            int srcStride, int dstStride, Convert convert) {
     if (!HasPlanes(src) || !HasPlanes(dst)) return false;
     for (int y = 0; y < height; ++y) {
         const Sample* s0 = RowAt(src[0], y, srcStride);
@@ -33,40 +32,9 @@ bool MapPixels(const Sample* const* src, Sample* const* dst, int width, int heig
     return true;
 }
 
-// What a sample adds to a result, with 20 bits after the point. Weights have single precision and so do the
-// products: results for greys lie exactly on a whole number, where the last bit decides.
-int Share(int sample, float weight) {
-    const auto product = static_cast<float>(sample * 1048576.0 * std::abs(static_cast<double>(weight)));
-    const int share = static_cast<int>(std::lrint(product));
-    return weight < 0 ? -share : share;
-}
-
-struct YuvTables {
-    // By channel and sample: shares in Y, U and V.
-    std::array<std::array<std::array<int, 4>, 256>, 3> toYuv;
-    // Shares of U and V in R, G and B, to be added before the point is dropped.
-    std::array<int, 256> vToR, uToG, vToG, uToB;
-
-    YuvTables() {
-        constexpr float weights[3][3] = {
-            {0.299f, -0.147f, 0.615f}, {0.587f, -0.289f, -0.515f}, {0.114f, 0.436f, -0.1f}};
-        for (int i = 0; i < 256; ++i) {
-            for (int channel = 0; channel < 3; ++channel) {
-                const float* weight = weights[channel];
-                toYuv[channel][i] = {Share(i, weight[0]), Share(i, weight[1]), Share(i, weight[2]), 0};
-            }
-            vToR[i] = Share(i - 128, 1.14f);
-            uToG[i] = Share(i - 128, -0.394f);
-            vToG[i] = Share(i - 128, -0.581f);
-            uToB[i] = Share(i - 128, 2.032f);
-        }
-    }
-};
-
-const YuvTables& Tables() {
-    static const YuvTables tables;
-    return tables;
-}
+// What a sample adds to a result, with 20 bits after the point. Single precision belongs to the result: that
+// of a grey lies so close to a whole number that the last bit of the shares decides.
+int Share(int sample, float weight) { return Round(static_cast<float>(sample) * (weight * 1048576.0f)); }
 
 std::uint8_t LimitToByte(int value) { return Saturate<std::uint8_t>(value); }
 
@@ -101,24 +69,26 @@ bool Twist(const Sample* const* src, Sample* const* dst, const std::int32_t* mat
 
 bool BufferTools::RGBToYUV8u(const U8* const src[3], U8* const dst[3], int width, int height, int srcStride,
                              int dstStride) const {
-    const auto& [red, green, blue] = Tables().toYuv;
     return MapPixels(src, dst, width, height, srcStride, dstStride,
-                     [&](U8 r, U8 g, U8 b, U8& y, U8& u, U8& v) {
-                         const auto sum = [&](int i) { return (red[r][i] + green[g][i] + blue[b][i]) >> 20; };
-                         y = LimitToByte(sum(0));
-                         u = LimitToByte(sum(1) + 128);
-                         v = LimitToByte(sum(2) + 128);
+                     [](int r, int g, int b, U8& y, U8& u, U8& v) {
+                         const auto sum = [&](float red, float green, float blue) {
+                             return (Share(r, red) + Share(g, green) + Share(b, blue)) >> 20;
+                         };
+                         y = LimitToByte(sum(0.299f, 0.587f, 0.114f));
+                         u = LimitToByte(sum(-0.147f, -0.289f, 0.436f) + 128);
+                         v = LimitToByte(sum(0.615f, -0.515f, -0.1f) + 128);
                      });
 }
 
 bool BufferTools::YUVToRGB8u(const U8* const src[3], U8* const dst[3], int width, int height, int srcStride,
                              int dstStride) const {
-    const YuvTables& tables = Tables();
     return MapPixels(src, dst, width, height, srcStride, dstStride,
-                     [&](U8 y, U8 u, U8 v, U8& r, U8& g, U8& b) {
-                         r = LimitToByte(y + (tables.vToR[v] >> 20));
-                         g = LimitToByte(y + ((tables.uToG[u] + tables.vToG[v]) >> 20));
-                         b = LimitToByte(y + (tables.uToB[u] >> 20));
+                     [](int y, int u, int v, U8& r, U8& g, U8& b) {
+                         u -= 128;
+                         v -= 128;
+                         r = LimitToByte(y + (Share(v, 1.14f) >> 20));
+                         g = LimitToByte(y + ((Share(u, -0.394f) + Share(v, -0.581f)) >> 20));
+                         b = LimitToByte(y + (Share(u, 2.032f) >> 20));
                      });
 }
 

@@ -26,12 +26,10 @@ template <class Sample>
 bool RoundFromFloat(const float* src, Sample* dst, int width, int height, int srcStride, int dstStride) {
     constexpr float low = std::numeric_limits<Sample>::min();
     constexpr float high = std::numeric_limits<Sample>::max();
-    // Near this number floats are whole, so adding it rounds, to even on ties, and all of it is vector code.
-    constexpr float whole = 12582912.0f;
     return MapPlane(src, dst, width, height, srcStride, dstStride, [](float v) {
         const float raised = v > low ? v : low;
         const float limited = raised < high ? raised : high;
-        return static_cast<Sample>(static_cast<int>((limited + whole) - whole));
+        return static_cast<Sample>(Round(limited));
     });
 }
 

@@ -1,6 +1,8 @@
 // Convolution with kernels of any size.
 
+#include <cmath>
 #include <new>
+#include <utility>
 #include <vector>
 
 #include "imaging/buffertools/BufferTools.h"
@@ -24,46 +26,81 @@ struct Kernel {
           top(anchorY >= 0 && anchorY < height ? anchorY : height - height / 2 - 1) {}
 };
 
-// Sums in floating point, which is vector code on every processor. Whole numbers stay exact in it: see
-// where Real is chosen.
+// A coefficient with the sample of the window, from its top left, that it belongs to.
+template <class Real>
+struct Tap {
+    Real coefficient;
+    int x, y;
+};
+
+// The kernel is applied mirrored: its first coefficient belongs to the last sample.
+template <class Real, class Coefficient>
+std::vector<Tap<Real>> TapsOf(const Kernel<Coefficient>& kernel) {
+    std::vector<Tap<Real>> taps;
+    const Coefficient* coefficient = kernel.coefficients;
+    for (int y = kernel.height - 1; y >= 0; --y) {
+        for (int x = kernel.width - 1; x >= 0; --x, ++coefficient) {
+            if (*coefficient != 0) taps.push_back({static_cast<Real>(*coefficient), x, y});
+        }
+    }
+    return taps;
+}
+
+// Adds several products to each sum, from left to right as one by one.
+template <class Real, class... Rows>
+WIDE_VECTORS void AddProducts(Real* sums, int count, const Tap<Real>* taps, const Rows*... rows) {
+    const auto add = [&]<std::size_t... I>(std::index_sequence<I...>) {
+        const Real coefficients[] = {taps[I].coefficient...};
+#pragma GCC ivdep
+        for (int x = 0; x < count; ++x) sums[x] = (sums[x] + ... + (coefficients[I] * rows[x]));
+    };
+    add(std::index_sequence_for<Rows...>());
+}
+
+template <class Real, class Sample>
+WIDE_VECTORS void LoadRow(const Sample* samples, Real* row, int count) {
+    for (int x = 0; x < count; ++x) row[x] = static_cast<Real>(samples[x]);
+}
+
+template <class Real, class Sample, class Finish>
+WIDE_VECTORS void StoreRow(const Real* sums, Sample* samples, int count, Finish finish) {
+    for (int x = 0; x < count; ++x) samples[x] = finish(sums[x]);
+}
+
+// Sums in floating point, which every processor has vectors for. Whole numbers stay exact in it: see where
+// Real is chosen.
 template <class Real, class Sample, class Coefficient, class Finish>
-bool ConvolveAs(const Sample* src, Sample* dst, int width, int height, const Kernel<Coefficient>& kernel,
+void ConvolveAs(const Sample* src, Sample* dst, int width, int height, const Kernel<Coefficient>& kernel,
                 int srcStride, int dstStride, Finish finish) {
     const int columns = width - kernel.width + 1;
-    std::vector<Real> rows;  // the source rows of a window, in turn
-    std::vector<Real> sums;
+    const std::vector<Tap<Real>> taps = TapsOf<Real>(kernel);
+    std::vector<Real> rows(static_cast<std::size_t>(width) * kernel.height);  // of a window, in turn
+    std::vector<Real> sums(columns);
+    const auto rowOf = [&](int y) { return &rows[static_cast<std::size_t>(width) * (y % kernel.height)]; };
+    for (int y = 0; y < kernel.height - 1; ++y) LoadRow(RowAt(src, y, srcStride), rowOf(y), width);
+    for (int y = 0; y + kernel.height <= height; ++y) {
+        const int last = y + kernel.height - 1;
+        LoadRow(RowAt(src, last, srcStride), rowOf(last), width);
+        std::fill(sums.begin(), sums.end(), Real{0});
+        const auto samplesOf = [&](const Tap<Real>& tap) { return rowOf(y + tap.y) + tap.x; };
+        std::size_t i = 0;
+        for (; i + 4 <= taps.size(); i += 4) {
+            AddProducts(sums.data(), columns, &taps[i], samplesOf(taps[i]), samplesOf(taps[i + 1]),
+                        samplesOf(taps[i + 2]), samplesOf(taps[i + 3]));
+        }
+        for (; i < taps.size(); ++i) AddProducts(sums.data(), columns, &taps[i], samplesOf(taps[i]));
+        StoreRow(sums.data(), RowAt(dst, y + kernel.top, dstStride) + kernel.left, columns, finish);
+    }
+}
+
+// Convolves inside the frame and copies the frame.
+template <class Real, class Sample, class Coefficient, class Finish>
+bool ConvolveInFrame(const Sample* src, Sample* dst, int width, int height, const Kernel<Coefficient>& kernel,
+                     int srcStride, int dstStride, Finish finish) {
     try {
-        rows.resize(static_cast<std::size_t>(width) * kernel.height);
-        sums.resize(columns);
+        ConvolveAs<Real>(src, dst, width, height, kernel, srcStride, dstStride, finish);
     } catch (const std::bad_alloc&) {
         return false;
-    }
-    const auto rowOf = [&](int y) {
-        return rows.data() + static_cast<std::size_t>(width) * (y % kernel.height);
-    };
-    const auto load = [&](int y) {
-        const Sample* s = RowAt(src, y, srcStride);
-        Real* row = rowOf(y);
-        for (int x = 0; x < width; ++x) row[x] = static_cast<Real>(s[x]);
-    };
-    for (int y = 0; y < kernel.height - 1; ++y) load(y);
-    for (int y = 0; y + kernel.height <= height; ++y) {
-        load(y + kernel.height - 1);
-        std::fill(sums.begin(), sums.end(), Real{0});
-        const Coefficient* coefficient = kernel.coefficients;
-        for (int i = kernel.height - 1; i >= 0; --i) {
-            for (int j = kernel.width - 1; j >= 0; --j) {
-                const Real c = static_cast<Real>(*coefficient++);
-                const Real* row = rowOf(y + i) + j;
-                Real* sum = sums.data();
-#pragma GCC ivdep
-                for (int x = 0; x < columns; ++x) sum[x] += c * row[x];
-            }
-        }
-        Sample* d = RowAt(dst, y + kernel.top, dstStride) + kernel.left;
-        const Real* sum = sums.data();
-#pragma GCC ivdep
-        for (int x = 0; x < columns; ++x) d[x] = finish(sum[x]);
     }
     const Frame frame(width, height, kernel.left, kernel.width - 1 - kernel.left, kernel.top,
                       kernel.height - 1 - kernel.top);
@@ -101,11 +138,11 @@ bool ConvolveIntegers(const Sample* src, Sample* dst, int width, int height, con
     }
     const Kernel<std::int32_t> kernel(coefficients, kernelWidth, kernelHeight, anchorX, anchorY);
     if (largestSum < 1 << 24 && divisor < 1 << 24) {
-        return ConvolveAs<float>(src, dst, width, height, kernel, srcStride, dstStride,
-                                 DivideBy<float, Sample>(divisor));
+        return ConvolveInFrame<float>(src, dst, width, height, kernel, srcStride, dstStride,
+                                      DivideBy<float, Sample>(divisor));
     }
-    return ConvolveAs<double>(src, dst, width, height, kernel, srcStride, dstStride,
-                              DivideBy<double, Sample>(divisor));
+    return ConvolveInFrame<double>(src, dst, width, height, kernel, srcStride, dstStride,
+                                   DivideBy<double, Sample>(divisor));
 }
 
 }  // namespace
@@ -142,7 +179,7 @@ bool BufferTools::Convolve32f(const float* src, float* dst, int width, int heigh
     if (!Fits(width, height, kernelWidth, kernelHeight)) {
         return CopyPlane(src, dst, width, height, srcStride, dstStride);
     }
-    return ConvolveAs<float>(src, dst, width, height,
-                             Kernel<float>(kernel, kernelWidth, kernelHeight, anchorX, anchorY), srcStride,
-                             dstStride, [](float sum) { return sum; });
+    return ConvolveInFrame<float>(src, dst, width, height,
+                                  Kernel<float>(kernel, kernelWidth, kernelHeight, anchorX, anchorY),
+                                  srcStride, dstStride, [](float sum) { return sum; });
 }

@@ -45,45 +45,57 @@ bool FilterInFrame(const Sample* src, Sample* dst, int width, int height, int k,
     return CopyFrame(src, dst, width, height, frame, srcStride, dstStride);
 }
 
-// The accumulator must hold the sum of a window; quotients of whole numbers below 2^53 are cut correctly in
-// double precision, which the processor divides faster than integers.
-template <class Accumulator, class Sample>
+template <class Sample>
+WIDE_VECTORS void MoveColumnSums(std::uint32_t* sums, const Sample* entering, const Sample* leaving,
+                                 int count) {
+    for (int x = 0; x < count; ++x) sums[x] += static_cast<std::uint32_t>(entering[x]) - leaving[x];
+}
+
+// Quotients of whole numbers in floating point, which are cut correctly as long as Real holds the sum.
+template <class Real, class Sum, class Sample>
+WIDE_VECTORS void DivideSums(const Sum* sums, Real area, Sample* means, int count) {
+    for (int x = 0; x < count; ++x) {
+        means[x] = static_cast<Sample>(static_cast<int>(static_cast<Real>(sums[x]) / area));
+    }
+}
+
+// Sum must hold the sum of a window.
+template <class Real, class Sum, class Sample>
 void BoxMeans(const Sample* src, Sample* dst, const Windows& windows, int srcStride, int dstStride) {
-    const int width = windows.columns + windows.k - 1;
-    const double area = static_cast<double>(windows.k) * windows.k;
+    const int k = windows.k;
+    const int width = windows.columns + k - 1;
+    const std::vector<Sample> nothing(width);
     std::vector<std::uint32_t> columnSums(width);
-    std::vector<Accumulator> sums(windows.columns);
-    for (int y = 0; y < windows.k - 1; ++y) {
-        const Sample* s = RowAt(src, y, srcStride);
-        for (int x = 0; x < width; ++x) columnSums[x] += s[x];
+    std::vector<Sum> sums(windows.columns);
+    for (int y = 0; y < k - 1; ++y) {
+        MoveColumnSums(columnSums.data(), RowAt(src, y, srcStride), nothing.data(), width);
     }
     for (int y = 0; y < windows.rows; ++y) {
-        const Sample* entering = RowAt(src, y + windows.k - 1, srcStride);
-        for (int x = 0; x < width; ++x) columnSums[x] += entering[x];
-
-        Accumulator sum = 0;
-        for (int x = 0; x < windows.k - 1; ++x) sum += columnSums[x];
-        for (int x = 0; x < windows.columns; ++x) {
-            sum += columnSums[x + windows.k - 1];
+        const Sample* leaving = y > 0 ? RowAt(src, y - 1, srcStride) : nothing.data();
+        MoveColumnSums(columnSums.data(), RowAt(src, y + k - 1, srcStride), leaving, width);
+        Sum sum = 0;
+        for (int x = 0; x < k; ++x) sum += columnSums[x];
+        sums[0] = sum;
+        for (int x = 1; x < windows.columns; ++x) {
+            // The difference first: the next sum then waits for one addition only.
+            sum += static_cast<Sum>(columnSums[x + k - 1]) - static_cast<Sum>(columnSums[x - 1]);
             sums[x] = sum;
-            sum -= columnSums[x];
         }
-        Sample* d = windows.ResultRow(dst, y, dstStride);
-        for (int x = 0; x < windows.columns; ++x) d[x] = static_cast<Sample>(sums[x] / area);
-
-        const Sample* leaving = RowAt(src, y, srcStride);
-        for (int x = 0; x < width; ++x) columnSums[x] -= leaving[x];
+        DivideSums(sums.data(), static_cast<Real>(k) * k, windows.ResultRow(dst, y, dstStride),
+                   windows.columns);
     }
 }
 
 template <class Sample>
 bool FilterBox(const Sample* src, Sample* dst, int width, int height, int k, int srcStride, int dstStride) {
     return FilterInFrame(src, dst, width, height, k, srcStride, dstStride, [&](const Windows& windows) {
-        constexpr std::int64_t largest = std::numeric_limits<Sample>::max();
-        if (largest * k * k <= std::numeric_limits<std::int32_t>::max()) {
-            BoxMeans<std::int32_t>(src, dst, windows, srcStride, dstStride);
+        const std::int64_t largestSum = std::int64_t{std::numeric_limits<Sample>::max()} * k * k;
+        if (largestSum < 1 << 24) {
+            BoxMeans<float, std::int32_t>(src, dst, windows, srcStride, dstStride);
+        } else if (largestSum <= std::numeric_limits<std::int32_t>::max()) {
+            BoxMeans<double, std::int32_t>(src, dst, windows, srcStride, dstStride);
         } else {
-            BoxMeans<std::int64_t>(src, dst, windows, srcStride, dstStride);
+            BoxMeans<double, std::int64_t>(src, dst, windows, srcStride, dstStride);
         }
     });
 }
@@ -100,6 +112,12 @@ struct Larger {
         return a > b ? a : b;
     }
 };
+
+template <class Pick, class Sample>
+WIDE_VECTORS void PickEach(const Sample* a, const Sample* b, std::size_t count, Sample* out) {
+#pragma GCC ivdep
+    for (std::size_t x = 0; x < count; ++x) out[x] = Pick()(a[x], b[x]);
+}
 
 // Gives the extremes of the windows, one row after the other. The source rows are taken in blocks of k. A
 // window that starts in one block and ends in the next is the end of the first, for which running extremes
@@ -126,7 +144,7 @@ class ExtremeRows {
         if (place == 0) {
             std::swap(m_block, m_next);
             for (int i = m_windows.k - 2; i >= 0; --i) {
-                Combine(BlockRow(i), BlockRow(i + 1), m_size, BlockRow(i));
+                PickEach<Pick>(BlockRow(i), BlockRow(i + 1), m_size, BlockRow(i));
             }
             LoadNextBlock();
             return BlockRow(0);
@@ -135,19 +153,14 @@ class ExtremeRows {
         if (place == 1) {
             std::copy_n(entering, m_size, m_head.begin());
         } else {
-            Combine(m_head.data(), entering, m_size, m_head.data());
+            PickEach<Pick>(m_head.data(), entering, m_size, m_head.data());
         }
-        Combine(BlockRow(place), m_head.data(), m_size, m_result.data());
+        PickEach<Pick>(BlockRow(place), m_head.data(), m_size, m_result.data());
         return m_result.data();
     }
 
   private:
     Sample* BlockRow(int row) { return &m_block[m_size * row]; }
-
-    static void Combine(const Sample* a, const Sample* b, std::size_t count, Sample* out) {
-#pragma GCC ivdep
-        for (std::size_t x = 0; x < count; ++x) out[x] = Pick()(a[x], b[x]);
-    }
 
     // The last block may have fewer rows. What then stands in the others reaches no window.
     void LoadNextBlock() {
@@ -165,10 +178,10 @@ class ExtremeRows {
         std::size_t covered = 1;
         for (; covered * 2 <= k; covered *= 2) {
             count -= covered;
-            Combine(m_line.data(), m_line.data() + covered, count, m_wider.data());
+            PickEach<Pick>(m_line.data(), m_line.data() + covered, count, m_wider.data());
             std::swap(m_line, m_wider);
         }
-        Combine(m_line.data(), m_line.data() + (k - covered), m_size, out);
+        PickEach<Pick>(m_line.data(), m_line.data() + (k - covered), m_size, out);
     }
 
     const Sample* m_src;
@@ -224,34 +237,109 @@ Sample MiddleOf(Sample a, Sample b, Sample c) {
     return Larger()(low, Smaller()(high, c));
 }
 
+// Sorts each column of three rows.
+template <class Sample>
+WIDE_VECTORS void SortColumns(const Sample* r0, const Sample* r1, const Sample* r2, Sample* low,
+                              Sample* middle, Sample* high, int count) {
+#pragma GCC ivdep
+    for (int x = 0; x < count; ++x) {
+        const Sample smaller = Smaller()(r0[x], r1[x]);
+        const Sample larger = Larger()(r0[x], r1[x]);
+        low[x] = Smaller()(smaller, r2[x]);
+        middle[x] = Larger()(smaller, Smaller()(larger, r2[x]));
+        high[x] = Larger()(larger, r2[x]);
+    }
+}
+
 // The median of nine is the median of three: the largest of the columns' smallest samples, the middle of
 // their middle ones and the smallest of their largest ones.
 template <class Sample>
+WIDE_VECTORS void MedianOfSorted(const Sample* low, const Sample* middle, const Sample* high, Sample* medians,
+                                 int count) {
+#pragma GCC ivdep
+    for (int x = 0; x < count; ++x) {
+        const Sample a = Larger()(Larger()(low[x], low[x + 1]), low[x + 2]);
+        const Sample b = MiddleOf(middle[x], middle[x + 1], middle[x + 2]);
+        const Sample c = Smaller()(Smaller()(high[x], high[x + 1]), high[x + 2]);
+        medians[x] = MiddleOf(a, b, c);
+    }
+}
+
+template <class Sample>
 void Median3(const Sample* src, Sample* dst, const Windows& windows, int srcStride, int dstStride) {
     const int width = windows.columns + 2;
-    std::vector<Sample> lows(width), middles(width), highs(width);
+    std::vector<Sample> low(width), middle(width), high(width);
     for (int y = 0; y < windows.rows; ++y) {
-        const Sample* r0 = RowAt(src, y, srcStride);
-        const Sample* r1 = RowAt(src, y + 1, srcStride);
-        const Sample* r2 = RowAt(src, y + 2, srcStride);
-        Sample* low = lows.data();
-        Sample* middle = middles.data();
-        Sample* high = highs.data();
-#pragma GCC ivdep
-        for (int x = 0; x < width; ++x) {
-            const Sample smaller = Smaller()(r0[x], r1[x]);
-            const Sample larger = Larger()(r0[x], r1[x]);
-            low[x] = Smaller()(smaller, r2[x]);
-            middle[x] = Larger()(smaller, Smaller()(larger, r2[x]));
-            high[x] = Larger()(larger, r2[x]);
+        SortColumns(RowAt(src, y, srcStride), RowAt(src, y + 1, srcStride), RowAt(src, y + 2, srcStride),
+                    low.data(), middle.data(), high.data(), width);
+        MedianOfSorted(low.data(), middle.data(), high.data(), windows.ResultRow(dst, y, dstStride),
+                       windows.columns);
+    }
+}
+
+// Medians of small windows, for a run of them at a time: of a set with half of the samples and two more,
+// neither the smallest nor the largest can be the median. Both go, the next sample comes, until one is left.
+template <class Sample>
+class MedianBySorting {
+  public:
+    static constexpr int kMaxSide = 7;
+
+    explicit MedianBySorting(int k) : m_k(k), m_half(k * k / 2) {}
+
+    // The medians of the windows that begin at count neighbouring samples, at most kRun.
+    WIDE_VECTORS void Run(const Sample* samples, int stride, int count, Sample* medians) {
+        const int total = m_k * m_k;
+        const auto load = [&](int sample, Sample* line) {
+            const Sample* from = RowAt(samples, sample / m_k, stride) + sample % m_k;
+            // With an even number of samples the upper one of the middle two is wanted: one more large
+            // sample makes it the middle.
+            for (int x = 0; x < count; ++x) line[x] = sample < total ? from[x] : kLargest;
+        };
+        int size = m_half + 2;
+        for (int i = 0; i < size; ++i) load(i, m_set[i]);
+        for (int next = size; size > 3; ++next) {
+            MoveExtremesOut(size--);
+            load(next, m_set[0]);
         }
-        Sample* d = windows.ResultRow(dst, y, dstStride);
+        MoveExtremesOut(size);
+        std::copy_n(m_set[1], count, medians);
+    }
+
+    static constexpr int kRun = 64;
+
+  private:
+    static constexpr Sample kLargest = std::numeric_limits<Sample>::max();
+
+    static void Sort(Sample* low, Sample* high) {
 #pragma GCC ivdep
-        for (int x = 0; x < windows.columns; ++x) {
-            const Sample a = Larger()(Larger()(low[x], low[x + 1]), low[x + 2]);
-            const Sample b = MiddleOf(middle[x], middle[x + 1], middle[x + 2]);
-            const Sample c = Smaller()(Smaller()(high[x], high[x + 1]), high[x + 2]);
-            d[x] = MiddleOf(a, b, c);
+        for (int x = 0; x < kRun; ++x) {
+            const Sample a = low[x];
+            const Sample b = high[x];
+            low[x] = Smaller()(a, b);
+            high[x] = Larger()(a, b);
+        }
+    }
+
+    // The smallest sample of the set to its front, the largest to its end.
+    void MoveExtremesOut(int size) {
+        for (int i = 0; i < size / 2; ++i) Sort(m_set[i], m_set[size - 1 - i]);
+        for (int i = 1; i < (size + 1) / 2; ++i) Sort(m_set[0], m_set[i]);
+        for (int i = size / 2; i < size - 1; ++i) Sort(m_set[i], m_set[size - 1]);
+    }
+
+    const int m_k;
+    const int m_half;
+    alignas(32) Sample m_set[kMaxSide * kMaxSide / 2 + 2][kRun] = {};
+};
+
+template <class Sample>
+void MedianOfSmall(const Sample* src, Sample* dst, const Windows& windows, int srcStride, int dstStride) {
+    MedianBySorting<Sample> sorting(windows.k);
+    constexpr int run = MedianBySorting<Sample>::kRun;
+    for (int y = 0; y < windows.rows; ++y) {
+        for (int x = 0; x < windows.columns; x += run) {
+            sorting.Run(RowAt(src, y, srcStride) + x, srcStride, std::min(run, windows.columns - x),
+                        windows.ResultRow(dst, y, dstStride) + x);
         }
     }
 }
@@ -332,6 +420,8 @@ bool FilterMedian(const Sample* src, Sample* dst, int width, int height, int k, 
     return FilterInFrame(src, dst, width, height, k, srcStride, dstStride, [&](const Windows& windows) {
         if (k == 3) {
             Median3(src, dst, windows, srcStride, dstStride);
+        } else if (k <= MedianBySorting<Sample>::kMaxSide) {
+            MedianOfSmall(src, dst, windows, srcStride, dstStride);
         } else {
             MedianByCounts(src, dst, windows, srcStride, dstStride);
         }

@@ -16,7 +16,8 @@ bool IsEmpty(int width, int height) { return width < 1 || height < 1; }
 double SampleCount(int width, int height) { return static_cast<double>(width) * height; }
 
 template <class Sample>
-std::int64_t CountInRange(const Sample* src, int width, int height, int low, int high, int stride) {
+WIDE_VECTORS std::int64_t CountInRange(const Sample* src, int width, int height, int low, int high,
+                                       int stride) {
     const Sample from = Saturate<Sample>(low);
     const Sample to = Saturate<Sample>(high);
     if (!src || IsEmpty(width, height) || to < from) return -1;
@@ -39,7 +40,7 @@ float PercentInRange(const Sample* src, int width, int height, int low, int high
 
 // Sums of whole numbers, exact for any image: 32 bits hold a run of 65536 samples.
 template <class Sample>
-std::uint64_t Sum(const Sample* src, int width, int height, int stride) {
+WIDE_VECTORS std::uint64_t Sum(const Sample* src, int width, int height, int stride) {
     constexpr int run = 65536;
     std::uint64_t sum = 0;
     for (int y = 0; y < height; ++y) {
@@ -55,7 +56,7 @@ std::uint64_t Sum(const Sample* src, int width, int height, int stride) {
 }
 
 template <class Sample>
-double SumOfSquares(const Sample* src, int width, int height, int stride) {
+WIDE_VECTORS double SumOfSquares(const Sample* src, int width, int height, int stride) {
     double sum = 0;
     for (int y = 0; y < height; ++y) {
         const Sample* s = RowAt(src, y, stride);
@@ -86,7 +87,8 @@ bool MeanStdDev(const Sample* src, int width, int height, float& mean, float& de
 }
 
 template <class Sample, class Result>
-bool MinMax(const Sample* src, int width, int height, Result& minimum, Result& maximum, int stride) {
+WIDE_VECTORS bool MinMax(const Sample* src, int width, int height, Result& minimum, Result& maximum,
+                         int stride) {
     if (!src || IsEmpty(width, height)) return false;
     Sample low = *src;
     Sample high = *src;
