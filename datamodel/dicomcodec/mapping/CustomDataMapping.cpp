@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "datamodel/dicomcodec/mapping/RowMapping.h"
+#include "datamodel/dicomcodec/mapping/PrivateAttributes.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 namespace {
-
-constexpr const char* privateCreator = "VORNEX";
 
 std::string ReadKey(const DicomDataSet& item) {
     StringDataType key;
@@ -76,8 +74,7 @@ void WriteCustomData(ElementMapper& map, const CustomDataMap& customData) {
         WriteBuffer(written->AddItem(), key, buffer);
     }
     dataSet.Replace(std::move(written));
-    WriteValue(dataSet, AttributeId::Vornex_PrivateCreatorID, StringDataType(std::string(privateCreator)),
-               map.GetCharSets());
+    WritePrivateCreator(map);
 }
 
 }  // namespace

@@ -739,33 +739,23 @@ void ExpectAllRead(const DataRow& row) {
     });
 }
 
+template <typename... Levels>
+void ExpectAllReadIn(const DataRow& row) {
+    (ExpectAllRead<Levels>(row), ...);
+}
+
 void ExpectAllRead(const Rows& rows) {
-    ExpectAllRead<PatientDataRow>(*rows.patient);
-    ExpectAllRead<StudyDataRow>(*rows.study);
-    ExpectAllRead<SeriesDataRow>(*rows.series);
-    ExpectAllRead<DxSeriesDataRow>(*rows.series);
-    ExpectAllRead<CtSeriesDataRow>(*rows.series);
-    ExpectAllRead<CrSeriesDataRow>(*rows.series);
-    ExpectAllRead<ScSeriesDataRow>(*rows.series);
-    ExpectAllRead<XRay3DCraniofacialSeriesDataRow>(*rows.series);
-    ExpectAllRead<EquipmentDataRow>(*rows.equipment);
-    ExpectAllRead<DxEquipmentDataRow>(*rows.equipment);
+    ExpectAllReadIn<PatientDataRow>(*rows.patient);
+    ExpectAllReadIn<StudyDataRow>(*rows.study);
+    ExpectAllReadIn<SeriesDataRow, DxSeriesDataRow, CtSeriesDataRow, CrSeriesDataRow, ScSeriesDataRow,
+                    XRay3DCraniofacialSeriesDataRow>(*rows.series);
+    ExpectAllReadIn<EquipmentDataRow, DxEquipmentDataRow>(*rows.equipment);
     if (rows.equipment->GetRowType() == DataRowType::ScEquipment)
-        ExpectAllRead<ScEquipmentDataRow>(*rows.equipment);
-    const InstanceDataRow& instance = *rows.instance;
-    ExpectAllRead<InstanceDataRow>(instance);
-    ExpectAllRead<ImageDataRow>(instance);
-    ExpectAllRead<DxImageDataRow>(instance);
-    ExpectAllRead<IoImageDataRow>(instance);
-    ExpectAllRead<CtImageDataRow>(instance);
-    ExpectAllRead<CrImageDataRow>(instance);
-    ExpectAllRead<ScImageDataRow>(instance);
-    ExpectAllRead<VlImageDataRow>(instance);
-    ExpectAllRead<XRay3DCraniofacialImageDataRow>(instance);
-    ExpectAllRead<RawDataDataRow>(instance);
-    ExpectAllRead<PresentationStateDataRow>(instance);
-    ExpectAllRead<GrayscalePresentationStateDataRow>(instance);
-    ExpectAllRead<EncapsulatedDocumentDataRow>(instance);
+        ExpectAllReadIn<ScEquipmentDataRow>(*rows.equipment);
+    ExpectAllReadIn<InstanceDataRow, ImageDataRow, DxImageDataRow, IoImageDataRow, CtImageDataRow,
+                    CrImageDataRow, ScImageDataRow, VlImageDataRow, XRay3DCraniofacialImageDataRow,
+                    RawDataDataRow, PresentationStateDataRow, GrayscalePresentationStateDataRow,
+                    EncapsulatedDocumentDataRow>(*rows.instance);
 }
 
 TEST(RowMapping, RowsCarryEveryElement) {
