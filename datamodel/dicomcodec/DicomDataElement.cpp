@@ -3,13 +3,14 @@
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
 DicomDataElement::DicomDataElement(const DicomDataSetElement& node, const MultiCharSetDataType& charSets,
-                                   const PixelContext& context)
+                                   const ElementContext& context)
     : DicomAttribute(DicomDictionary::GetAttributeByTag(node.GetTag())),
       kind(node.IsSequence() ? DicomElementKind::Sequence : DicomElementKind::Value),
       length(node.GetLength()),
       elementOffset(node.GetElementOffset()),
       m_node(&node),
       m_charSets(&charSets) {
+    if (IsForeign(node.GetTag(), context)) static_cast<DicomAttribute&>(*this) = DicomAttribute();
     group = TagGroup(node.GetTag());
     element = TagElement(node.GetTag());
     const ValueRepresentation own = ResolveVr(node, context);
@@ -22,8 +23,9 @@ DicomDataElement::DicomDataElement(const DicomDataSetElement& node, const MultiC
 }
 
 std::string_view DicomDataElement::GetVrText() const {
-    const std::string_view letters = m_node ? m_node->GetVrLetters() : std::string_view();
-    return letters.empty() ? ValueRepresentationTable::GetText(vr) : letters;
+    if (m_node && !m_node->GetVrLetters().empty()) return m_node->GetVrLetters();
+    const bool unknown = m_node && !m_node->IsSequence() && m_node->GetVr() == ValueRepresentation::UN;
+    return ValueRepresentationTable::GetText(unknown ? ValueRepresentation::UN : vr);
 }
 
 const MultiCharSetDataType& DicomDataElement::GetCharSets() const {

@@ -3,8 +3,8 @@
 // One step of the walk through a data set, as dumps and trees show it: an element with what the dictionary
 // knows of it, or the beginning or end of an item. It is a view, valid only during the call that gets it.
 //
-// The representation is the one to show. Representations younger than our table are UN or UT; GetVrText has
-// their letters.
+// vr is the representation by which the value is understood: where the file says UN, the dictionary may know
+// better. To show what stands in the file, use GetVrText.
 
 #include <cstdint>
 #include <string>
@@ -24,7 +24,7 @@ class DicomDataElement : public DicomAttribute {
     // The start or end of an item or sequence.
     explicit DicomDataElement(DicomElementKind::Enum elementKind) : kind(elementKind) {}
     DicomDataElement(const DicomDataSetElement& node, const MultiCharSetDataType& charSets,
-                     const PixelContext& context = {});
+                     const ElementContext& context = {});
 
     DicomElementKind::Enum kind;
     // As the file says it: 4294967295 where it is left open.
@@ -32,6 +32,7 @@ class DicomDataElement : public DicomAttribute {
     // Place of the element's tag in the file; noOffset for everything that is no element.
     std::uint64_t elementOffset = noOffset;
 
+    // Two letters, also those of representations younger than our table.
     std::string_view GetVrText() const;
     // The sets in which the texts around the element are written.
     const MultiCharSetDataType& GetCharSets() const;

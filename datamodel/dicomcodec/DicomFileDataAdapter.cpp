@@ -69,9 +69,9 @@ class Walker {
     explicit Walker(DataAdapter::CallbackHandler& handler) : m_handler(handler) {}
 
     bool Walk(const DicomDataSet& dataSet, const MultiCharSetDataType& surroundings,
-              const PixelContext& outside) {
+              const ElementContext& outside) {
         const MultiCharSetDataType charSets = GetDeclaredCharSets(dataSet, surroundings);
-        PixelContext context = outside.Enter(dataSet);
+        ElementContext context = outside.Enter(dataSet);
         // A file that names no representations has its pixels in words.
         context.wordPixels = true;
         return std::all_of(dataSet.GetElements().begin(), dataSet.GetElements().end(), [&](const auto& node) {

@@ -66,12 +66,6 @@ TransferSyntax::Enum GetPlainSyntax(DicomEncoding encoding) {
     return TransferSyntax::ExplicitVRLittleEndian;
 }
 
-// The pixel module of an instance that has frames to write; null for all others.
-const ImagePixelDataType* FindFrames(const InstanceDataRow& row) {
-    const auto* const image = dynamic_cast<const ImageDataRow*>(&row);
-    return image && !image->ImagePixel.Frames.IsIncomplete() ? &image->ImagePixel : nullptr;
-}
-
 int ReadInt(const DicomDataSet& dataSet, int attributeId, int fallback) {
     NumberDataType<int> number;
     ReadValue(dataSet, attributeId, number);
@@ -88,6 +82,16 @@ bool HasShapeOf(const ImagePixelDataType& pixel, const DicomDataSet& dataSet) {
            is(AttributeId::BitsAllocated, frames.BitsAllocated) &&
            is(AttributeId::SamplesPerPixel, frames.SamplesPerPixel) &&
            static_cast<int>(frames.GetFrameCount()) <= ReadInt(dataSet, AttributeId::NumberOfFrames, 1);
+}
+
+// The pixel module whose frames are to replace those of the file; null when the file keeps its own.
+const ImagePixelDataType* FindNewFrames(const InstanceDataRow& row, const DicomDataSet& dataSet,
+                                        int transferSyntax) {
+    const auto* const image = dynamic_cast<const ImageDataRow*>(&row);
+    if (!image || image->ImagePixel.Frames.IsIncomplete()) return nullptr;
+    const bool asTheyAre =
+        transferSyntax == TransferSyntax::Unknown && HasShapeOf(image->ImagePixel, dataSet);
+    return asTheyAre ? nullptr : &image->ImagePixel;
 }
 
 void MapRows(ElementMapper& map, const RowChain& rows, const PixelTransfer& pixels) {
@@ -142,14 +146,6 @@ TransferSyntaxValue ChooseTransferSyntax(const DicomDataSet& dataSet, const Dico
     return TransferSyntaxValue(GetPlainSyntax(read.encoding));
 }
 
-// True when Pixel Data can be copied as it is under this label.
-bool FitsPixelData(const DicomDataSet& dataSet, const DicomReadResult& read,
-                   const TransferSyntaxValue& target) {
-    if (!dataSet.Find(Tag::PixelData)) return true;
-    if (IsEncodedPixelData(dataSet)) return target.GetValue() == read.transferSyntax;
-    return target.HasValue(TransferSyntax::Unknown) || !TransferSyntax::IsCompressed(target.GetValue());
-}
-
 // Reads and decodes all pixels of a file.
 bool LoadPixels(DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax, ImagePixelDataType& pixel) {
     const MultiCharSetDataType defaultRepertoire;
@@ -170,8 +166,8 @@ bool Reencode(DicomDataSet& dataSet, TransferSyntax::Enum source, const Transfer
     ImagePixelDataType pixel;
     if (!LoadPixels(dataSet, source, pixel)) return false;
     // Only the pixels change.
-    pixel.ModalityLUT.Clear();
-    pixel.VOILUT.Clear();
+    pixel.ModalityLUT = {};
+    pixel.VOILUT = {};
     pixel.PaletteLUTs = {};
     const auto encoder = DataTransformerModule::CreateDataTransformerEncoder(pixel, target.GetValue());
     if (!encoder) return false;
@@ -194,6 +190,16 @@ bool UnpackItems(DicomDataSet& dataSet, TransferSyntax::Enum source) {
     return true;
 }
 
+// Sees to it that the pixels of a file are what its new label says. Frames that will be replaced can stay.
+bool RelabelPixels(DicomDataSet& dataSet, TransferSyntax::Enum source, const TransferSyntaxValue& target,
+                   bool areReplaced) {
+    if (target.GetValue() == source) return true;
+    const bool isEncoded = IsEncodedPixelData(dataSet);
+    const bool mustBeEncoded = TransferSyntax::IsCompressed(target.GetValue());
+    const bool fits = areReplaced || !dataSet.Find(Tag::PixelData) || (!isEncoded && !mustBeEncoded);
+    return (fits || Reencode(dataSet, source, target)) && UnpackItems(dataSet, source);
+}
+
 void WriteLog(DicomFileDataController& controller, const std::string& path) {
     controller.GetErrors().WriteLogFile(path + ".log");
     controller.GetErrors().Trace(path);
@@ -210,6 +216,11 @@ bool CheckInstance(const RowChain& rows, const DicomDataSet& dataSet, const std:
         const DicomDataSetElement* const element = dataSet.FindAttribute(attributeId);
         return element && (element->GetLength() != 0 || element->IsSequence());
     });
+    const auto count =
+        static_cast<unsigned int>(std::max(1, ReadInt(dataSet, AttributeId::NumberOfFrames, 1)));
+    const auto* const image = dynamic_cast<const ImageDataRow*>(rows.instance);
+    // Frames that the row does not have would be lost.
+    if (image && image->ImagePixel.Frames.GetFrameCount() < count) return false;
     const bool accepted = controller->PrepareInstance(*copy.instance);
     WriteLog(*controller, path);
     return accepted;
@@ -260,24 +271,13 @@ bool DicomFileDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& s
         const TransferSyntaxValue target = ChooseTransferSyntax(dataSet, read, transferSyntax);
         if (target.HasValue(TransferSyntax::DeflatedExplicitVRLittleEndian)) return false;
 
-        const ImagePixelDataType* frames = FindFrames(row);
-        if (frames && transferSyntax == TransferSyntax::Unknown && HasShapeOf(*frames, dataSet))
-            frames = nullptr;
+        const ImagePixelDataType* const frames = FindNewFrames(row, dataSet, transferSyntax);
         std::unique_ptr<DataTransformerModule::DataTransformerEncoder> encoder;
         if (frames) {
-            const int count = ReadInt(dataSet, AttributeId::NumberOfFrames, 1);
             encoder = DataTransformerModule::CreateDataTransformerEncoder(*frames, target.GetValue());
-            if (!encoder || static_cast<int>(frames->Frames.GetFrameCount()) < count ||
-                !CheckInstance(rows, dataSet, m_path))
-                return false;
-        } else if (!FitsPixelData(dataSet, read, target) && !Reencode(dataSet, read.transferSyntax, target)) {
-            return false;
+            if (!encoder || !CheckInstance(rows, dataSet, m_path)) return false;
         }
-
-        const bool relabelled = target.GetValue() != read.transferSyntax;
-        if (relabelled && TransferSyntax::IsCompressed(read.transferSyntax) &&
-            !UnpackItems(dataSet, read.transferSyntax))
-            return false;
+        if (!RelabelPixels(dataSet, read.transferSyntax, target, frames != nullptr)) return false;
 
         for (const int id : removedAttributes) dataSet.Remove(GetAttributeTag(id));
         if (!WriteRowsInto(dataSet, rows, {{}, encoder.get()}, Direction::Update)) return false;

@@ -24,11 +24,6 @@ constexpr std::uint32_t longestLoadedValue = 4096;
 constexpr int deepestNesting = 256;
 constexpr std::uint64_t largestInflatedSize = std::uint64_t{512} << 20;
 
-// Private blocks of group 0009 are read by the dictionary's representations only when they are the maker's
-// own.
-constexpr std::uint32_t privateCreator0009 = 0x00090011;
-constexpr std::string_view ownCreators[] = {"VORNEX", "VaskDentalPrivate"};
-
 std::uint32_t ReadNumber(const unsigned char* bytes, int size, bool bigEndian) {
     std::uint32_t number = 0;
     for (int i = 0; i < size; ++i) number |= std::uint32_t{bytes[i]} << 8 * (bigEndian ? size - 1 - i : i);
@@ -244,14 +239,8 @@ bool Reader::ReadHeader(Header& header, DicomEncoding encoding, const DicomDataS
     header.tag = ReadTag(bytes, bigEndian);
     if (encoding == DicomEncoding::ImplicitLittleEndian || TagGroup(header.tag) == 0xFFFE) {
         header.layout.vr = GetImplicitVr(header.tag);
-        // Another maker's block says nothing about its representations.
-        if (TagGroup(header.tag) == 0x0009 && TagElement(header.tag) >= 0x1100) {
-            const DicomDataSetElement* const creator = set.Find(privateCreator0009);
-            const std::string* const name = creator ? creator->GetBytes() : nullptr;
-            if (name && std::find(std::begin(ownCreators), std::end(ownCreators), TrimRight(*name)) ==
-                            std::end(ownCreators))
-                header.layout.vr = VR::UN;
-        }
+        if (TagGroup(header.tag) == 0x0009 && TagElement(header.tag) >= 0x1100 && !HasOwnPrivateGroup(set))
+            header.layout.vr = VR::UN;
         header.length = ReadNumber(bytes + 4, 4, bigEndian);
         m_cursor.Skip(8);
     } else {

@@ -38,8 +38,8 @@ class Measurer {
   public:
     Measurer(Encoding encoding, std::vector<std::uint64_t>& sizes) : m_encoding(encoding), m_sizes(sizes) {}
 
-    std::uint64_t Measure(const DicomDataSet& dataSet, Part part, const PixelContext& surroundings) {
-        const PixelContext context = surroundings.Enter(dataSet);
+    std::uint64_t Measure(const DicomDataSet& dataSet, Part part, const ElementContext& surroundings) {
+        const ElementContext context = surroundings.Enter(dataSet);
         std::uint64_t size = 0;
         for (const auto& element : dataSet.GetElements())
             if (BelongsTo(*element, part)) size += MeasureElement(*element, context);
@@ -47,7 +47,7 @@ class Measurer {
     }
 
   private:
-    std::uint64_t MeasureElement(const Element& element, const PixelContext& context) {
+    std::uint64_t MeasureElement(const Element& element, const ElementContext& context) {
         const bool longForm =
             m_encoding != Encoding::ImplicitLittleEndian && GetElementHeader(element, context).longForm;
         const std::uint64_t header = longForm ? 12 : 8;
@@ -109,15 +109,15 @@ class Writer {
                WriteNumber(static_cast<std::uint32_t>(size), 4);
     }
 
-    bool WriteElements(const DicomDataSet& dataSet, Part part, const PixelContext& surroundings) {
-        const PixelContext context = surroundings.Enter(dataSet);
+    bool WriteElements(const DicomDataSet& dataSet, Part part, const ElementContext& surroundings) {
+        const ElementContext context = surroundings.Enter(dataSet);
         return std::all_of(dataSet.GetElements().begin(), dataSet.GetElements().end(),
                            [&](const auto& element) {
                                return !BelongsTo(*element, part) || WriteElement(*element, context);
                            });
     }
 
-    bool WriteElement(const Element& element, const PixelContext& context) {
+    bool WriteElement(const Element& element, const ElementContext& context) {
         const ElementHeader header = GetElementHeader(element, context);
         std::uint32_t length = element.GetLength();
         bool isOpen = false;

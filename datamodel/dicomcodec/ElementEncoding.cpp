@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "datamodel/dictionary/DicomDictionary.h"
+#include "datamodel/values/TextUtils.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 namespace {
@@ -45,11 +46,25 @@ int ReadWord(const DicomDataSet& dataSet, std::uint32_t tag, int fallback) {
     return bytes[0] | bytes[1] << 8;
 }
 
+constexpr std::uint32_t privateCreator0009 = 0x00090011;
+constexpr std::string_view ownCreators[] = {"VORNEX", "VaskDentalPrivate"};
+
 }  // namespace
 
-PixelContext PixelContext::Enter(const DicomDataSet& dataSet) const {
+ElementContext ElementContext::Enter(const DicomDataSet& dataSet) const {
     return {ReadWord(dataSet, Tag::PixelRepresentation, signedPixels) == 1,
-            ReadWord(dataSet, Tag::BitsAllocated, wordPixels ? 16 : 8) > 8};
+            ReadWord(dataSet, Tag::BitsAllocated, wordPixels ? 16 : 8) > 8, HasOwnPrivateGroup(dataSet)};
+}
+
+bool IsForeign(std::uint32_t tag, const ElementContext& context) {
+    return TagGroup(tag) == TagGroup(privateCreator0009) && !context.ownPrivateGroup;
+}
+
+bool HasOwnPrivateGroup(const DicomDataSet& dataSet) {
+    const DicomDataSetElement* const creator = dataSet.Find(privateCreator0009);
+    const std::string* const name = creator ? creator->GetBytes() : nullptr;
+    return !name || std::find(std::begin(ownCreators), std::end(ownCreators), TrimRight(*name)) !=
+                        std::end(ownCreators);
 }
 
 ValueRepresentation GetImplicitVr(std::uint32_t tag) {
@@ -62,7 +77,7 @@ ValueRepresentation GetImplicitVr(std::uint32_t tag) {
     return DicomDictionary::GetAttributeByTag(tag).vr;
 }
 
-ValueRepresentation ResolveVr(ValueRepresentation vr, std::uint32_t tag, const PixelContext& context) {
+ValueRepresentation ResolveVr(ValueRepresentation vr, std::uint32_t tag, const ElementContext& context) {
     const VR number = context.signedPixels ? VR::SS : VR::US;
     if (vr == VR::XS) return number;
     if (vr == VR::SW) return tag == Tag::LUTData ? VR::OW : number;
@@ -70,7 +85,7 @@ ValueRepresentation ResolveVr(ValueRepresentation vr, std::uint32_t tag, const P
     return vr;
 }
 
-ValueRepresentation ResolveVr(const DicomDataSetElement& element, const PixelContext& context) {
+ValueRepresentation ResolveVr(const DicomDataSetElement& element, const ElementContext& context) {
     if (element.IsSequence()) return VR::SQ;
     if (element.IsEncapsulated()) return VR::OB;
     return ResolveVr(element.GetVr(), element.GetTag(), context);
@@ -87,7 +102,7 @@ VrLayout ParseVr(char first, char second) {
     return {VR::Unknown, true, false, 1};
 }
 
-ElementHeader GetElementHeader(const DicomDataSetElement& element, const PixelContext& context) {
+ElementHeader GetElementHeader(const DicomDataSetElement& element, const ElementContext& context) {
     const std::string_view own = element.GetVrLetters();
     if (!own.empty()) return {{own[0], own[1]}, true, ParseVr(own[0], own[1]).unit};
     const VR vr = ResolveVr(element, context);

@@ -10,21 +10,29 @@
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
-// What the representation of some attributes depends on; it holds for the items below a data set, too.
-struct PixelContext {
+// What the meaning of some elements depends on.
+struct ElementContext {
+    // These hold for the items below a data set, too.
     bool signedPixels = false;
     bool wordPixels = true;  // more than 8 bits allocated
+    // The private group 0009 is the maker's own, so that the dictionary knows what is in it.
+    bool ownPrivateGroup = true;
 
     // The context inside a data set whose surroundings have this one.
-    PixelContext Enter(const DicomDataSet& dataSet) const;
+    ElementContext Enter(const DicomDataSet& dataSet) const;
 };
+
+// True for an element that the dictionary knows, but that another maker uses for something else.
+bool IsForeign(std::uint32_t tag, const ElementContext& context);
+// True unless the data set says that its group 0009 belongs to somebody else.
+bool HasOwnPrivateGroup(const DicomDataSet& dataSet);
 
 // The representation in a file that names none. Attributes that the dictionary lacks are UN.
 ValueRepresentation GetImplicitVr(std::uint32_t tag);
 
 // The representation to show and to write for an element: never one of those that stand for several.
-ValueRepresentation ResolveVr(const DicomDataSetElement& element, const PixelContext& context);
-ValueRepresentation ResolveVr(ValueRepresentation vr, std::uint32_t tag, const PixelContext& context);
+ValueRepresentation ResolveVr(const DicomDataSetElement& element, const ElementContext& context);
+ValueRepresentation ResolveVr(ValueRepresentation vr, std::uint32_t tag, const ElementContext& context);
 
 struct VrLayout {
     ValueRepresentation vr;
@@ -41,6 +49,6 @@ struct ElementHeader {
     unsigned unit;
 };
 // The explicit header that an element is written with. A value too long for the short form becomes UN.
-ElementHeader GetElementHeader(const DicomDataSetElement& element, const PixelContext& context);
+ElementHeader GetElementHeader(const DicomDataSetElement& element, const ElementContext& context);
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

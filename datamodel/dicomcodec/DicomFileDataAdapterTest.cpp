@@ -1,0 +1,345 @@
+// Whole files: every sample that the outside tools can read, and changed copies of files that hold what other
+// makers' files hold. The witnesses are dcmdump and pydicom.
+
+#include "datamodel/dicomcodec/DicomFileDataAdapter.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+
+#include <map>
+
+#include "datamodel/core/PatientDataSet.h"
+#include "datamodel/core/rows/EquipmentDataRow.h"
+#include "datamodel/core/rows/ImageDataRow.h"
+#include "datamodel/core/rows/PatientDataRow.h"
+#include "datamodel/core/rows/SeriesDataRow.h"
+#include "datamodel/core/rows/StudyDataRow.h"
+#include "datamodel/dicomcodec/DicomDataElement.h"
+#include "testing/TestSupport.h"
+
+namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+// One line for each step of the walk: depth, tag, representation and length, which dcmdump shows as an even
+// number.
+class LineWriter : public DataAdapter::CallbackHandler {
+  public:
+    int OnElement(DicomDataElement& element) override {
+        const bool ends = element.kind == DicomElementKind::ItemDelimitation ||
+                          element.kind == DicomElementKind::SequenceDelimitation;
+        if (ends) --m_depth;
+        if (element.kind == DicomElementKind::Item) text += std::to_string(m_depth) + " item\n";
+        if (element.kind == DicomElementKind::Value || element.kind == DicomElementKind::Sequence) {
+            const bool open = element.length == undefinedLength;
+            text += std::to_string(m_depth) + " " + IntToStringWidth(element.group, 4, true) +
+                    IntToStringWidth(element.element, 4, true) + " " + std::string(element.GetVrText()) +
+                    " " + (open ? "u/l" : UIntToString(element.length + element.length % 2)) + "\n";
+        }
+        if (element.kind == DicomElementKind::Item || element.kind == DicomElementKind::Sequence) ++m_depth;
+        return 1;
+    }
+
+    std::string text;
+
+  private:
+    int m_depth = 0;
+};
+
+// The same lines from dcmdump, for every sample that it can read.
+constexpr const char* dumpSamples = R"(
+import os, re, subprocess, sys
+for folder, _, names in sorted(os.walk(sys.argv[1])):
+    for name in sorted(names):
+        path = os.path.join(folder, name)
+        if name.endswith('.py') or name.endswith('.pyc'): continue
+        dump = subprocess.run(['dcmdump', '-q', path], capture_output=True)
+        if dump.returncode != 0: continue
+        print('FILE', path)
+        pattern = r'^( *)\(([0-9a-f]{4}),([0-9a-f]{4})\) (\S\S) (?:(?!^ *\([0-9a-f]{4},).)*?# *(u/l|\d+), *\d+ [^\n]*$'
+        for line in re.finditer(pattern, dump.stdout.decode('latin1'), re.M | re.S):
+            depth, tag = len(line[1]) // 2, line[2] + line[3]
+            vr = {'up': 'UL', '??': 'UN'}.get(line[4], line[4])
+            if tag in ('fffee00d', 'fffee0dd') or vr == 'pi': continue
+            print(depth, 'item' if tag == 'fffee000' else f'{tag} {vr} {line[5]}')
+)";
+
+TEST(DicomFileDataAdapter, WalksEverySampleAsDcmdumpDoes) {
+    std::map<std::string, std::string> dumps;
+    std::string* current = nullptr;
+    for (const std::string& line : Split(Testing::RunPython(dumpSamples, {Testing::SampleFolder()}), '\n')) {
+        if (StartsWith(line, "FILE "))
+            current = &dumps[line.substr(5)];
+        else if (!line.empty())
+            *current += line + "\n";
+    }
+    EXPECT_GT(dumps.size(), 80u);
+    for (const auto& [path, dump] : dumps) {
+        LineWriter lines;
+        EXPECT_TRUE(DicomFileDataAdapter(path).Traverse(lines) || path.find("nooffset") != std::string::npos)
+            << path;
+        EXPECT_EQ(lines.text, dump) << path;
+    }
+}
+
+TEST(DicomFileDataAdapter, WalksUntilTheHandlerSaysNo) {
+    struct Handler : DataAdapter::CallbackHandler {
+        int OnElement(DicomDataElement&) override { return ++calls == 2 ? 7 : calls < 5; }
+        int calls = 0;
+    } handler;
+    EXPECT_FALSE(
+        DicomFileDataAdapter(Testing::SampleFolder() + "/test_files/CT_small.dcm").Traverse(handler));
+    EXPECT_EQ(handler.calls, 5);
+}
+
+// An image with everything that a careless writer loses: texts in Latin 1, a time without seconds, numbers of
+// twelve digits, an overlay, LUTs, an icon, a private sequence that only its open length makes one.
+constexpr const char* makeSource = R"(
+import sys
+from pydicom.dataset import Dataset, FileMetaDataset, FileDataset
+from pydicom.sequence import Sequence
+from pydicom.uid import ExplicitVRLittleEndian
+meta = FileMetaDataset()
+meta.MediaStorageSOPClassUID = '1.2.840.10008.5.1.4.1.1.1.1'
+meta.MediaStorageSOPInstanceUID = '1.2.3.4'
+meta.TransferSyntaxUID = ExplicitVRLittleEndian
+meta.SourceApplicationEntityTitle = 'SENDER'
+ds = FileDataset(sys.argv[1], {}, file_meta=meta, preamble=b'\0' * 128)
+ds.is_little_endian, ds.is_implicit_VR = True, False
+def item(**values):
+    result = Dataset()
+    for name, value in values.items(): setattr(result, name, value)
+    return result
+ds.SpecificCharacterSet = 'ISO_IR 100'
+ds.ImageType = ['DERIVED', 'PRIMARY']
+ds.SOPClassUID, ds.SOPInstanceUID = meta.MediaStorageSOPClassUID, '1.2.3.4'
+ds.StudyDate, ds.StudyTime, ds.SeriesTime = '20240229', '1015', '101530.125'
+ds.Modality = 'PX'
+ds.ReferringPhysicianName = 'Müller^Jörg'
+ds.PatientName, ds.PatientID, ds.PatientBirthDate = 'Äneas^Rüdiger', 'ID 1', ''
+ds.InstitutionName = ' Praxis Größe '
+ds.ProcedureCodeSequence = Sequence([item(CodeValue='P1', CodingSchemeDesignator='99X',
+                                          CodingSchemeVersion='3', CodeMeaning='Übersicht')])
+ds.add_new(0x00091001, 'UN', b'even')
+ds.add_new(0x00110010, 'LO', 'SOMEBODY ELSE')
+ds.add_new(0x00111001, 'SQ', Sequence([item(PatientComments='nested Ä')]))
+ds[0x00111001].is_undefined_length = True
+ds.ImagerPixelSpacing = ['0.0987654321', '0.0987654321']
+ds.StudyInstanceUID, ds.SeriesInstanceUID, ds.InstanceNumber = '1.2.3', '1.2.3.1', 7
+ds.ImageLaterality = 'L'
+ds.SamplesPerPixel, ds.PhotometricInterpretation, ds.Rows, ds.Columns = 1, 'MONOCHROME2', 8, 6
+ds.BitsAllocated, ds.BitsStored, ds.HighBit, ds.PixelRepresentation = 16, 12, 11, 0
+ds.SmallestImagePixelValue = 3
+ds.BurnedInAnnotation, ds.LossyImageCompression = 'YES', '01'
+ds.WindowCenter, ds.WindowWidth = '2048.123456', '4096'
+lut = item(LUTExplanation='hell', LUTData=bytes(range(32)))
+lut.add_new(0x00283002, 'US', [16, 0, 16])
+lut.add_new(0x00283006, 'OW', bytes(range(32)))
+ds.VOILUTSequence = Sequence([lut])
+ds.IconImageSequence = Sequence([item(SamplesPerPixel=1, PhotometricInterpretation='MONOCHROME2', Rows=2,
+                                      Columns=2, BitsAllocated=8, BitsStored=8, HighBit=7,
+                                      PixelRepresentation=0)])
+ds.IconImageSequence[0].add_new(0x7FE00010, 'OB', b'\1\2\3\4')
+ds.add_new(0x60000010, 'US', 8); ds.add_new(0x60000011, 'US', 6); ds.add_new(0x60000040, 'CS', 'G')
+ds.add_new(0x60000050, 'SS', [1, 1]); ds.add_new(0x60000100, 'US', 1); ds.add_new(0x60000102, 'US', 0)
+ds.add_new(0x60003000, 'OW', bytes(range(6)))
+ds.add_new(0x7FE00010, 'OW', b''.join((i * 77 % 4096).to_bytes(2, 'little') for i in range(48)))
+ds.save_as(sys.argv[1], write_like_original=False)
+)";
+
+// Prints the tags at which two files differ: representation or stored bytes. Sequence lengths do not count.
+constexpr const char* listDifferences = R"(
+import sys, warnings
+from pydicom import dcmread
+warnings.simplefilter('ignore')
+def flatten(ds, path, out):
+    for tag in list(ds.keys()):
+        name = path + '%08x' % tag
+        raw = ds.get_item(tag)
+        if ds[tag].VR == 'SQ':
+            out[name] = len(ds[tag].value)
+            for i, item in enumerate(ds[tag].value): flatten(item, '%s[%d].' % (name, i), out)
+        else:
+            out[name] = (ds[tag].VR, raw.value or b'') if hasattr(raw, 'value_tell') else str(raw)
+    return out
+first, second = [dcmread(path) for path in sys.argv[1:3]]
+a, b = [flatten(ds, '', {}) for ds in (first, second)]
+print(' '.join(sorted(tag for tag in a.keys() | b.keys() if a.get(tag) != b.get(tag))))
+)";
+
+// Rows in which every value is missing.
+struct SparseRows {
+    explicit SparseRows(SOPClass::Enum sopClass = SOPClass::DigitalXRayImageStorage_ForPresentation)
+        : patient(dataSet.NewPatientRow()),
+          study(dataSet.NewStudyRow()),
+          series(dataSet.NewSeriesRow(SOPClassValue(sopClass))),
+          equipment(dataSet.NewEquipmentRow(SOPClassValue(sopClass))),
+          instance(dataSet.NewInstanceRow(SOPClassValue(sopClass))) {
+        series->Clear(true);
+        EXPECT_TRUE(dataSet.AddPatient(patient, false) && dataSet.AddStudy(patient, study, false) &&
+                    dataSet.AddSeries(study, series, false) && dataSet.AddEquipment(series, equipment) &&
+                    dataSet.AddInstance(series, instance, false));
+    }
+
+    bool Save(const std::string& source, const std::string& target, int transferSyntax = 0,
+              const std::vector<int>& removed = {}) const {
+        return DicomFileDataAdapter(target).UpdateFile(*instance, source, transferSyntax, removed);
+    }
+
+    PatientDataSet dataSet;
+    PatientDataRow* patient;
+    StudyDataRow* study;
+    SeriesDataRow* series;
+    EquipmentDataRow* equipment;
+    InstanceDataRow* instance;
+};
+
+class UpdatedFile : public testing::Test {
+  protected:
+    void SetUp() override { Testing::RunPython(makeSource, {m_source}); }
+
+    std::string Run(const std::string& tool, const std::string& from, const std::string& to) {
+        return Testing::RunTool(tool + " " + Testing::Quote(from) + " " + Testing::Quote(to));
+    }
+    // With texts in UTF-8, whatever the file has them in.
+    static std::string Dump(const std::string& path) {
+        return Testing::RunTool("dcmdump +U8 " + Testing::Quote(path) + " 2>&1");
+    }
+    static std::string CharSets(const std::string& path) {
+        return Testing::RunTool("dcmdump +P 0008,0005 " + Testing::Quote(path));
+    }
+    static std::vector<std::string> Differences(const std::string& first, const std::string& second) {
+        return Split(Trim(Testing::RunPython(listDifferences, {first, second})), ' ');
+    }
+
+    Testing::TempFolder m_folder;
+    std::string m_source = m_folder.File("source.dcm");
+    std::string m_target = m_folder.File("target.dcm");
+};
+
+TEST_F(UpdatedFile, DiffersOnlyInWhatTheRowsSay) {
+    const std::pair<const char*, const char*> encodings[] = {{"implicit", "dcmconv +ti"},
+                                                             {"explicit", "dcmconv +te"},
+                                                             {"big endian", "dcmconv +tb"},
+                                                             {"open lengths", "dcmconv +te -e"},
+                                                             {"JPEG", "dcmcjpeg +e1"},
+                                                             {"JPEG-LS", "dcmcjpls"},
+                                                             {"RLE", "dcmcrle"}};
+    SparseRows rows;
+    rows.patient->PatientsName.GetComponent(PersonNameComponent::FamilyName).SetText("Größer");
+    rows.instance->SOPInstanceUID.SetValue("1.2.3.4.5");
+    for (const auto& [name, tool] : encodings) {
+        SCOPED_TRACE(name);
+        const std::string source = m_folder.File("encoded.dcm");
+        Run(tool, m_source, source);
+        ASSERT_TRUE(rows.Save(source, m_target));
+        EXPECT_THAT(Differences(source, m_target), ElementsAre("00080018", "00100010"));
+        EXPECT_THAT(Dump(m_target), Not(HasSubstr("W: ")));
+        EXPECT_THAT(Dump(m_target), HasSubstr("[Größer]"));
+        EXPECT_THAT(Dump(m_target), HasSubstr("(0002,0003) UI [1.2.3.4.5]"));
+
+        // A second save over the file itself
+        ASSERT_TRUE(rows.Save(m_target, m_target));
+        EXPECT_THAT(Differences(source, m_target), ElementsAre("00080018", "00100010"));
+    }
+}
+
+TEST_F(UpdatedFile, TurnsToUtf8ForATextThatItsSetCannotHold) {
+    SparseRows rows;
+    rows.patient->PatientsName.GetComponent(PersonNameComponent::FamilyName).SetText("Διονυσιος");
+    ASSERT_TRUE(rows.Save(m_source, m_target));
+    const std::string dump = Dump(m_target);
+    EXPECT_THAT(CharSets(m_target), HasSubstr("[ISO_IR 192]"));
+    for (const char* text : {"[Διονυσιος]", "[Müller^Jörg]", "Praxis Größe", "[Übersicht]", "[nested Ä]",
+                             "(0002,0016) AE [SENDER]"})
+        EXPECT_THAT(dump, HasSubstr(text));
+    EXPECT_THAT(dump, Not(HasSubstr("W: ")));
+}
+
+TEST_F(UpdatedFile, LosesTheAttributesThatTheCallerNames) {
+    ASSERT_TRUE(SparseRows().Save(m_source, m_target, 0,
+                                  {AttributeId::IconImageSequence, AttributeId::VOILUTSequence}));
+    const std::string dump = Dump(m_target);
+    EXPECT_THAT(dump, Not(HasSubstr("(0088,0200)")));
+    EXPECT_THAT(dump, Not(HasSubstr("(0028,3010)")));
+}
+
+TEST_F(UpdatedFile, TakesNewFramesAndKeepsEverythingElse) {
+    PatientDataSet filled;
+    DataCollection<InstanceDataRow*> instances;
+    FillRequest request;
+    request.options = FillOption::AllFrames;
+    ASSERT_TRUE(DicomFileDataAdapter(m_source).Fill(filled, instances, request));
+    SparseRows rows;
+    auto& target = dynamic_cast<ImageDataRow&>(*rows.instance);
+    target.ImagePixel = dynamic_cast<ImageDataRow&>(**instances.begin()).ImagePixel;
+
+    ASSERT_TRUE(rows.Save(m_source, m_target,
+                          TransferSyntax::JPEGLosslessNonHierarchicalFirstOrderPrediction_Process14));
+    const std::string plain = m_folder.File("plain.dcm");
+    Run("dcmdjpeg", m_target, plain);
+    EXPECT_THAT(Differences(m_source, plain), ElementsAre(""));
+
+    // Without frames the program packs and unpacks by itself.
+    ASSERT_TRUE(SparseRows().Save(m_target, plain, TransferSyntax::ExplicitVRLittleEndian));
+    EXPECT_THAT(Differences(m_source, plain), ElementsAre(""));
+    ASSERT_TRUE(SparseRows().Save(m_source, m_target, TransferSyntax::JPEG2000ImageCompressionLosslessOnly));
+    ASSERT_TRUE(SparseRows().Save(m_target, plain, TransferSyntax::ExplicitVRLittleEndian));
+    EXPECT_THAT(Differences(m_source, plain), ElementsAre(""));
+}
+
+TEST_F(UpdatedFile, IsNotTouchedWhenSomethingFails) {
+    const std::string before = Testing::ReadBytes(m_source);
+    SparseRows rows;
+    rows.patient->PatientID.SetText("ID 2");
+
+    // What a damaged file still has is no file.
+    const std::string cut = m_folder.File("cut.dcm");
+    Testing::WriteBytes(cut, before.substr(0, before.size() - 10));
+    EXPECT_FALSE(rows.Save(cut, m_source));
+    EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::DeflatedExplicitVRLittleEndian));
+    EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::RLELossless));
+
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const auto handler = signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{1000, limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_FALSE(rows.Save(m_source, m_source));
+    setrlimit(RLIMIT_FSIZE, &limit);
+    signal(SIGXFSZ, handler);
+
+    EXPECT_EQ(Testing::ReadBytes(m_source), before);
+    EXPECT_THAT(m_folder.Names(), ElementsAre("cut.dcm", "source.dcm"));
+}
+
+TEST_F(UpdatedFile, ComesBackFromItsRows) {
+    PatientDataSet dataSet;
+    DataCollection<InstanceDataRow*> instances;
+    FillRequest request;
+    request.options = FillOption::AllFrames;
+    ASSERT_TRUE(DicomFileDataAdapter(m_source).Fill(dataSet, instances, request));
+    ASSERT_EQ(instances.GetCount(), 1u);
+    InstanceDataRow& instance = **instances.begin();
+    EXPECT_EQ(GetPatientOfInstance(&instance)->PatientsName.ToDisplayString(), "Äneas^Rüdiger");
+    EXPECT_EQ(instance.SourceFile.GetValue(), m_source);
+    EXPECT_EQ(instance.GetState(), DataRowState::Loaded);
+
+    // A new file has what the rows have.
+    ASSERT_TRUE(DicomFileDataAdapter(m_target).WriteFile(instance, TransferSyntax::ExplicitVRLittleEndian));
+    EXPECT_THAT(CharSets(m_target), HasSubstr("[ISO_IR 100]"));
+    const std::string dump = Dump(m_target);
+    for (const char* text :
+         {"(0010,0010) PN [Äneas^Rüdiger]", "(0010,0030) DA (no value available)", "(0008,0060) CS [PX]"})
+        EXPECT_THAT(dump, HasSubstr(text));
+    EXPECT_THAT(dump, Not(HasSubstr("W: ")));
+}
+
+}  // namespace
+}  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule
