@@ -7,8 +7,8 @@ namespace BrelmontDental::DataModule::DataAdapterModule {
 bool XmlFileConnection::Open(bool forReading) {
     m_error.Reset();
     const std::string& path = GetConnectionString();
-    std::string folder = GetDirectoryPart(path);
-    if (folder.empty()) folder = ".";
+    const std::string directory = GetDirectoryPart(path);
+    const std::string folder = directory.empty() ? "." : directory;
     if (path.empty())
         m_error.SetWithMessage(m_errors.noPath);
     else if (forReading && !IsFile(path))
