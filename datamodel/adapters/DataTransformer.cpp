@@ -77,8 +77,12 @@ bool DataTransformerDecoder::DecodeImage(InstanceDataRow& row) const {
     const auto decodeIcon = [&](ImagePixelDataType& icon) {
         return icon.Frames.Encapsulated.GetValue() ? Decode(icon) : flat.Decode(icon);
     };
-    if (auto* image = dynamic_cast<ImageDataRow*>(&row))
-        return Decode(image->ImagePixel) && decodeIcon(image->IconImage);
+    if (auto* image = dynamic_cast<ImageDataRow*>(&row)) {
+        if (!Decode(image->ImagePixel)) return false;
+        // An image is worth seeing without its icon.
+        if (!decodeIcon(image->IconImage)) image->IconImage.Clear();
+        return true;
+    }
     if (auto* rawData = dynamic_cast<RawDataDataRow*>(&row)) return decodeIcon(rawData->IconImage);
     return true;
 }

@@ -55,7 +55,8 @@ class DataTransformerDecoder : public DataTransformer {
 
     // Decodes all frames in place; frames that are missing or incomplete stay so. Changes nothing on failure.
     bool Decode(ImagePixelDataType& pixel) const;
-    // The image and its icon, or the pixels of a raw-data row; true for a row without pixels.
+    // The image and its icon, or the pixels of a raw-data row; true for a row without pixels. An icon that
+    // cannot be decoded is dropped.
     bool DecodeImage(InstanceDataRow& row) const;
 
   protected:

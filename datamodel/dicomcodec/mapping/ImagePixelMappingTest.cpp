@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "datamodel/adapters/DataTransformer.h"
+#include "datamodel/codes/TransferSyntax.h"
 #include "datamodel/core/rows/ImageDataRow.h"
 #include "datamodel/dicomcodec/mapping/ImageMapping.h"
 #include "datamodel/dicomcodec/mapping/MappingTestSupport.h"
@@ -107,6 +109,24 @@ TEST(ImagePixelMapping, DamagedIconsAreMissingIcons) {
     EXPECT_TRUE(
         Map(Direction::Update, dataSet, [&other](ElementMapper& map) { MapImageRow(map, other, {}); }));
     EXPECT_EQ(Get(dataSet, AttributeId::IconImageSequence), "1 items") << "a row without icon leaves it";
+}
+
+// A grey icon cannot be laid out as its colour image.
+TEST(ImagePixelMapping, ImagesDecodeWithoutTheirIcon) {
+    DicomDataSet dataSet;
+    PutPixels(dataSet);
+    PutPixels(PutItem(dataSet, AttributeId::IconImageSequence));
+    Put(dataSet, AttributeId::SamplesPerPixel, Words({3}));
+    Put(dataSet, AttributeId::PhotometricInterpretation, "RGB ");
+    Put(dataSet, AttributeId::PlanarConfiguration, Words({0}));
+    Put(dataSet, AttributeId::PixelData, "abcdefghijkl", ValueRepresentation::OB);
+    ImageDataRow row;
+    ASSERT_TRUE(Read(dataSet, row, FillOption::IconAndFrame));
+    const auto decoder = DataTransformerModule::CreateDataTransformerDecoder(
+        TransferSyntax::ExplicitVRLittleEndian, 1, Interlacing::Pixels);
+    EXPECT_TRUE(decoder->DecodeImage(row));
+    EXPECT_EQ(row.ImagePixel.Frames.GetFrame(0)->GetFragment(0).ToByteString(), "abcdef");
+    EXPECT_TRUE(row.IconImage.IsPixelDataMissing());
 }
 
 }  // namespace
