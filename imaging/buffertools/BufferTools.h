@@ -226,7 +226,7 @@ class BufferTools {
     bool DCT8x8Inv8u(const S16* coefficients, U8* samples, int stride) const;
 
     // ---- Sample types ----
-    // Narrowing saturates, float rounds to nearest (ties to even, NaN to 0), signed and unsigned of one
+    // Narrowing saturates, float rounds to nearest (ties to even, NaN to the smallest value), signed and unsigned of one
     // width map by half the range.
     bool Convert8u16u(const U8* src, U16* dst, int width, int height, int srcStride, int dstStride) const;
     bool Convert16u8u(const U16* src, U8* dst, int width, int height, int srcStride, int dstStride) const;

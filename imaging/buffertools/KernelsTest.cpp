@@ -1,8 +1,11 @@
 // The kernels against the formulas written down a second time, in KernelsTest.py with numpy. Planes have odd
 // widths, rows with padding and guard bytes around them.
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <numeric>
 #include <random>
 #include <sstream>
 #include <vector>
@@ -261,6 +264,24 @@ class KernelCalls {
         m_protocol.Add<Sample>("histogram", {bins.begin(), bins.end() - 1}, {&a}, {});
     }
 
+    void Margins() {
+        const int margins[][4] = {{1, 2, 0, 1}, {2, 2, 2, 2}, {0, 5, 3, 0}};
+        for (const auto& [left, right, top, bottom] : margins) {
+            for (const bool mirror : {false, true}) {
+                Plane<Sample> result(a);
+                const bool fits = left + right + std::max(left, right) <= a.width &&
+                                  top + bottom + std::max(top, bottom) <= a.height;
+                EXPECT_EQ(
+                    (tools->*Choose<Sample>(&BufferTools::ExtendBorder8u, &BufferTools::ExtendBorder16u))(
+                        result.Data(), result.Data(), a.width, a.height, left, right, top, bottom, mirror,
+                        result.stride, result.stride),
+                    fits);
+                if (fits)
+                    m_protocol.Add<Sample>("margins", {left, right, top, bottom, mirror}, {&a}, {&result});
+            }
+        }
+    }
+
     // A table shorter than the range of values is looked up by the low bits.
     void LookUps() {
         for (const int size : {16, std::numeric_limits<Sample>::max() + 1}) {
@@ -312,6 +333,7 @@ void CallAll(Protocol& protocol, int width, int height) {
     calls.Blends();
     calls.Resizes();
     calls.Statistics();
+    calls.Margins();
     calls.LookUps();
     calls.Twist();
     if (width % 5 == 1) calls.Histogram();
@@ -330,6 +352,107 @@ TEST(Kernels, AgreeWithTheirFormulas) {
         CallAll<std::uint16_t>(protocol, width, 9);
     }
     protocol.Check();
+}
+
+TEST(Kernels, RefuseWhatTheyCannotDo) {
+    const BufferTools* tools = GetBufferTools();
+    Plane<std::uint8_t> a(9, 9), b(9, 9);
+    const std::int32_t kernel[9] = {1};
+    const Plane<std::uint8_t> untouched(b);
+    EXPECT_FALSE(tools->FilterBox8u(a.Data(), a.Data(), 9, 9, 3, a.stride, a.stride));
+    EXPECT_FALSE(tools->FilterMedian8u(nullptr, b.Data(), 9, 9, 3, a.stride, b.stride));
+    EXPECT_FALSE(tools->Convolve8u(a.Data(), b.Data(), 9, 9, kernel, 3, 3, 0, 0, 0, a.stride, b.stride));
+    EXPECT_FALSE(tools->Rotate8u(a.Data(), a.Data(), 9, 9, 1, a.stride, a.stride));
+    EXPECT_FALSE(tools->Rotate8u(a.Data(), b.Data(), 9, 9, 4, a.stride, b.stride));
+    EXPECT_FALSE(tools->Resize8u(a.Data(), b.Data(), 9, 9, 0, 9, 1, a.stride, b.stride, 0, 255));
+    EXPECT_FALSE(tools->Resize8u(a.Data(), b.Data(), 9, 9, 9, 9, 3, a.stride, b.stride, 0, 255));
+    EXPECT_FALSE(tools->LUT8u(a.Data(), b.Data(), a.Data(), 100, 9, 9, a.stride, b.stride));
+    EXPECT_FALSE(tools->ThresholdOutside8u(a.Data(), b.Data(), 9, 9, 20, 10, 0, 0, a.stride, b.stride));
+    EXPECT_FALSE(tools->Morphology8u(7, a.Data(), b.Data(), 9, 9, 3, a.stride, b.stride));
+    EXPECT_EQ(tools->CountInRange8u(a.Data(), 9, 9, 200, 100, a.stride), -1);
+    EXPECT_EQ(tools->Mean8u(a.Data(), 0, 9, a.stride), 0);
+    EXPECT_EQ(b.Text(), Plane<std::uint8_t>(untouched).Text());
+}
+
+TEST(Kernels, OpeningIsMinimumThenMaximum) {
+    const BufferTools* tools = GetBufferTools();
+    std::mt19937 random(5);
+    Plane<std::uint16_t> source(21, 13), step(21, 13), twoSteps(21, 13), opened(21, 13);
+    source.Randomise(random, 4095);
+    const int w = source.width, h = source.height, stride = source.stride;
+    tools->FilterMin16u(source.Data(), step.Data(), w, h, 4, stride, stride);
+    tools->FilterMax16u(step.Data(), twoSteps.Data(), w, h, 4, stride, stride);
+    EXPECT_TRUE(tools->Morphology16u(4, source.Data(), opened.Data(), w, h, 4, stride, stride));
+    EXPECT_EQ(opened.Text(), twoSteps.Text());
+}
+
+// The variance of a flat plane comes out a little below 0.
+TEST(Kernels, FlatPlaneHasNoDeviation) {
+    const std::vector<std::uint8_t> samples(75, 7);
+    float mean = 0, deviation = -1;
+    EXPECT_TRUE(GetBufferTools()->MeanStdDev8u(samples.data(), 75, 1, mean, deviation, 75));
+    EXPECT_EQ(mean, 7);
+    EXPECT_EQ(deviation, 0);
+}
+
+TEST(Kernels, FloatsAreRoundedAndLimited) {
+    const BufferTools* tools = GetBufferTools();
+    const float values[] = {0.5f, 1.5f, 2.5f, -0.6f, 255.5f, 3e9f, -3e9f, 32767.5f, -32768.4f, std::nanf("")};
+    constexpr int count = std::size(values);
+    std::uint8_t bytes[count];
+    std::int16_t shorts[count];
+    EXPECT_TRUE(tools->Convert32f8u(values, bytes, count, 1, 0, 0));
+    EXPECT_TRUE(tools->Convert32f16s(values, shorts, count, 1, 0, 0));
+    EXPECT_THAT(bytes, testing::ElementsAre(0, 2, 2, 0, 255, 255, 0, 255, 0, 0));
+    EXPECT_THAT(shorts, testing::ElementsAre(0, 2, 2, -1, 256, 32767, -32768, 32767, -32768, -32768));
+}
+
+TEST(Kernels, ThresholdsKeepWhatLiesInTheRange) {
+    const BufferTools* tools = GetBufferTools();
+    std::uint8_t bytes[] = {9, 10, 20, 21};
+    EXPECT_TRUE(tools->ThresholdOutsideInPlace8u(bytes, 4, 1, 10, 20, 0, 255, 4));
+    EXPECT_THAT(bytes, testing::ElementsAre(0, 10, 20, 255));
+
+    // The smallest normal number and the largest one stand for "no limits", though -5 lies below them.
+    constexpr float smallest = std::numeric_limits<float>::min(), largest = std::numeric_limits<float>::max();
+    float floats[] = {-5, 3, std::nanf("")};
+    EXPECT_TRUE(tools->ThresholdOutsideInPlace32f(floats, 3, 1, smallest, largest, 0, 0, 12));
+    EXPECT_EQ(floats[0], -5);
+    EXPECT_TRUE(tools->ThresholdOutsideInPlace32f(floats, 3, 1, -1, 1, -1, 1, 12));
+    EXPECT_EQ(floats[0], -1);
+    EXPECT_EQ(floats[1], 1);
+    EXPECT_TRUE(std::isnan(floats[2]));
+}
+
+TEST(Kernels, CosineTransformGoesThereAndBack) {
+    const BufferTools* tools = GetBufferTools();
+    std::mt19937 random(3);
+    std::uint8_t samples[64], back[64];
+    std::int16_t coefficients[64];
+    for (auto& s : samples) s = static_cast<std::uint8_t>(random());
+    EXPECT_TRUE(tools->DCT8x8Fwd8u(samples, coefficients, 8));
+    EXPECT_EQ(coefficients[0], (std::accumulate(samples, samples + 64, 0) + 4) >> 3);
+    EXPECT_TRUE(tools->DCT8x8Inv8u(coefficients, back, 8));
+    for (int i = 0; i < 64; ++i) EXPECT_NEAR(samples[i], back[i], 1);
+
+    std::int16_t flat[64] = {8000}, block[64];
+    EXPECT_TRUE(tools->DCT8x8Inv16s(flat, block));
+    EXPECT_THAT(block, testing::Each(1000));
+    flat[0] = -800;
+    EXPECT_TRUE(tools->DCT8x8Inv16s(flat, block));
+    EXPECT_THAT(block, testing::Each(0));
+}
+
+TEST(BufferTools, ChoosesAnImplementationThatRuns) {
+    ReleaseBufferTools();
+    BufferTools* preferred = GetBufferTools(5);
+    EXPECT_EQ(preferred->GetType(), 1) << "there is no image-primitive kit to prefer";
+    EXPECT_STREQ(preferred->GetDescription(), "MMX (with SSE extension) BufferTools library 0.1");
+    EXPECT_EQ(GetBufferTools(), preferred);
+    EXPECT_STREQ(GetBufferTools(0)->GetName(), "Generic C");
+    EXPECT_EQ(GetBufferTools()->GetType(), 0);
+    EXPECT_EQ(BufferTools::CreateByType(2, false), nullptr);
+    ReleaseBufferTools();
 }
 
 }  // namespace

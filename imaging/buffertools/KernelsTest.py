@@ -94,6 +94,17 @@ def resize(p, largest, a):
     return out.clip(low, high)
 
 
+def margins(p, largest, a):
+    left, right, top, bottom, mirror = p
+    h, w = a.shape
+    if mirror:
+        return np.pad(a[top:h - bottom, left:w - right], ((top, bottom), (left, right)), mode='symmetric')
+
+    def places(size, before, after):
+        return [*range(before, 2 * before), *range(before, size - after), *range(size - 2 * after, size - after)]
+    return a[np.ix_(places(h, top, bottom), places(w, left, right))]
+
+
 def share(v, c):
     c = np.float32(c)
     product = np.float32(v * 1048576.0 * abs(np.float64(c)))
@@ -183,6 +194,7 @@ KERNELS = {
     'blendcolourwith': limited(lambda p, b, alpha: mix(p[0], b, alpha)),
     'blendconst': limited(lambda p, a, b: a if p[0] == 255 else mix(a, b, p[0])),
     'resize': resize,
+    'margins': margins,
     'lut': lambda p, largest, a: ((a & (p[0] - 1)) * 7 + 3) & largest,
     'twist': twist,
     'rgb2yuv': pixelwise(rgb2yuv),
