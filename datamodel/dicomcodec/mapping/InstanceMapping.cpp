@@ -1,4 +1,4 @@
-// What all instances have, and the meta group of their files.
+// What all instances have.
 
 #include "datamodel/core/rows/EncapsulatedDocumentDataRow.h"
 #include "datamodel/core/rows/ImageDataRow.h"
@@ -26,20 +26,6 @@ void MapInstanceRow(ElementMapper& map, InstanceDataRow& row, const PixelTransfe
         MapEncapsulatedDocumentRow(map, *document, options);
     if (auto* const state = dynamic_cast<PresentationStateDataRow*>(&row))
         MapPresentationStateRow(map, *state);
-}
-
-void MapFileMetaInformation(ElementMapper& map, DicomFileMetaInformationDataType& meta) {
-    map.Value(AttributeId::FileMetaInformationVersion, meta.FileMetaInformationVersion);
-    map.Value(AttributeId::MediaStorageSOPClassUID, meta.MediaStorageSOPClassUID);
-    map.Value(AttributeId::MediaStorageSOPInstanceUID, meta.MediaStorageSOPInstanceUID);
-    map.Value(AttributeId::TransferSyntaxUID, meta.TransferSyntaxUID);
-    map.Value(AttributeId::ImplementationClassUID, meta.ImplementationClassUID);
-    map.Value(AttributeId::ImplementationVersionName, meta.ImplementationVersionName);
-    map.Value(AttributeId::SourceApplicationEntityTitle, meta.SourceApplicationEntityTitle);
-    const bool complete = !meta.PrivateInformationCreatorUID.IsEmpty() && !meta.PrivateInformation.IsEmpty();
-    if (map.IsWriting() && !complete) return;
-    map.Value(AttributeId::PrivateInformationCreatorUID, meta.PrivateInformationCreatorUID);
-    map.Value(AttributeId::PrivateInformation, meta.PrivateInformation);
 }
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule
