@@ -21,6 +21,8 @@ endif()
 
 # Tables and pixels must come out the same on every machine: no fused multiply-add.
 add_compile_options(-Wall -Wextra -ffp-contract=off)
+# Programs load only the libraries that they call, and start the faster for it.
+add_link_options(-Wl,--as-needed)
 if(SUITE_WERROR)
   add_compile_options(-Werror)
 endif()
@@ -67,7 +69,12 @@ function(suite_test name room)
   endif()
   add_executable(${name}-test ${ARGN})
   target_link_libraries(${name}-test PRIVATE ${room} testing GTest::gtest_main)
-  set_target_properties(${name}-test PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+  set_target_properties(${name}-test PROPERTIES
+      RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests
+      # Libraries that are loaded at run time lie beside the programs. Only the old form of the path counts
+      # when the sanitizer stands between a program and the loader.
+      BUILD_RPATH ${CMAKE_BINARY_DIR}/bin)
+  target_link_options(${name}-test PRIVATE -Wl,--disable-new-dtags)
   gtest_discover_tests(${name}-test
       DISCOVERY_MODE PRE_TEST
       TEST_PREFIX "${name}/"
@@ -109,6 +116,23 @@ function(suite_room name)
   endif()
   string(REPLACE ";" " " folders "${room_FOLDERS}")
   set_property(GLOBAL APPEND PROPERTY SUITE_ROOM_LINES "${name}${windows} ${folders}")
+  set_property(GLOBAL APPEND PROPERTY SUITE_SOURCES ${sources} ${headers})
+endfunction()
+
+# suite_loaded_library(name room folder): a shared library that programs load while they run, installed beside
+# them. It has its own copy of everything up to the given room, and shows only what exports.map in its folder
+# names, so that the two copies never mix.
+function(suite_loaded_library name room folder)
+  suite_files(sources ${folder} *.cpp)
+  suite_files(headers ${folder} *.h)
+  set(exports ${CMAKE_SOURCE_DIR}/${folder}/exports.map)
+  add_library(${name} MODULE ${sources})
+  target_link_libraries(${name} PRIVATE ${room})
+  target_link_options(${name} PRIVATE -Wl,--version-script=${exports} -Wl,--no-undefined)
+  set_target_properties(${name} PROPERTIES
+      CXX_VISIBILITY_PRESET hidden VISIBILITY_INLINES_HIDDEN ON LINK_DEPENDS ${exports})
+  add_dependencies(${name} check-rooms)
+  set_property(GLOBAL APPEND PROPERTY SUITE_ROOM_LINES "${name} ${folder}")
   set_property(GLOBAL APPEND PROPERTY SUITE_SOURCES ${sources} ${headers})
 endfunction()
 

@@ -4,6 +4,8 @@
 
 #include <utility>
 
+#include "platform/ProgramFolder.h"
+
 namespace Platform {
 
 DynamicLibrary::DynamicLibrary(DynamicLibrary&& other) noexcept
@@ -20,6 +22,12 @@ bool DynamicLibrary::Open(const std::string& path) {
     return IsOpen();
 }
 
+bool DynamicLibrary::OpenInstalled(const std::string& name) {
+    static const char inThisModule = 0;
+    const std::string file = LibraryFileName(name);
+    return Open(file) || Open(ModuleFolder(&inThisModule) + "/" + file);
+}
+
 void DynamicLibrary::Close() {
     if (m_handle) ::dlclose(std::exchange(m_handle, nullptr));
 }
@@ -29,8 +37,8 @@ void* DynamicLibrary::FindSymbol(const char* name) const {
 }
 
 std::string LibraryFileName(const std::string& name) {
-    const std::size_t dot = name.rfind('.');
-    return "lib" + name.substr(0, dot) + ".so";
+    const std::size_t base = name.rfind('/') + 1;
+    return name.substr(0, base) + "lib" + name.substr(base, name.rfind('.') - base) + ".so";
 }
 
 }  // namespace Platform

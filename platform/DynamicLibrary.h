@@ -16,6 +16,9 @@ class DynamicLibrary {
     // Loads the library of the given path; a name without a slash is searched where the system keeps its
     // libraries. Symbols stay private to this object. False when it cannot be loaded.
     bool Open(const std::string& path);
+    // The same by a name as LibraryFileName takes it: from where the system keeps its libraries, else from
+    // the folder of the program or plug-in that this code is part of.
+    bool OpenInstalled(const std::string& name);
     void Close();
     bool IsOpen() const { return m_handle != nullptr; }
 
