@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "platform/Process.h"
+#include "testing/TestSupport.h"
+
+namespace {
+
+TEST(Zorbel, MakesADicomDir) {
+    const Testing::TempFolder folder;
+    const std::string images = folder.File("\u753b\u50cf");
+    std::filesystem::create_directory(images);
+    std::filesystem::copy("samples/radiograph.dcm", images + "/1.dcm");
+
+    const std::string zorbel = Testing::ProgramPath("Zorbel");
+    const Platform::CapturedRun done = Platform::RunAndCapture(zorbel, {images});
+    EXPECT_EQ(done.output, "DicomDir creation of '" + images + "'...\nOk\n");
+    EXPECT_EQ(done.exitCode, 0);
+    EXPECT_TRUE(std::filesystem::exists(images + "/DICOMDIR"));
+
+    const Platform::CapturedRun failed = Platform::RunAndCapture(zorbel, {folder.File("missing")});
+    EXPECT_EQ(failed.output, "DicomDir creation of '" + folder.File("missing") + "'...\nNot Ok\n");
+    EXPECT_EQ(failed.exitCode, 255);
+
+    const Platform::CapturedRun usage = Platform::RunAndCapture(zorbel, {images, "extra"});
+    EXPECT_TRUE(usage.output.starts_with("Zorbel Version 2.2 (")) << usage.output;
+    EXPECT_TRUE(usage.output.ends_with(")\nUsage: " + zorbel + " pathname\n")) << usage.output;
+    EXPECT_EQ(usage.exitCode, 254);
+}
+
+}  // namespace
