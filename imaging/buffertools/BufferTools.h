@@ -27,10 +27,10 @@ class BufferTools {
 
     // The implementation of a type (0 generic, 1 MMX, 2 image-primitive kit); null for any other type
     // and for one that cannot run here. Nobody owns it.
-    static BufferTools* CreateByType(int type, bool flag);
+    static BufferTools* CreateByType(int type);
     // Chooses the implementation that everybody uses from now on, downgrading when the wanted one cannot
     // run. A type outside 0 .. 2 keeps the choice that was made, or makes the preferred one.
-    static BufferTools* CreateInstance(int type, bool flag);
+    static BufferTools* CreateInstance(int type);
 
     virtual const char* GetDescription() const = 0;
     virtual const char* GetName() const = 0;
@@ -226,8 +226,8 @@ class BufferTools {
     bool DCT8x8Inv8u(const S16* coefficients, U8* samples, int stride) const;
 
     // ---- Sample types ----
-    // Narrowing saturates, float rounds to nearest (ties to even, NaN to the smallest value), signed and unsigned of one
-    // width map by half the range.
+    // Narrowing saturates, float rounds to nearest (ties to even, NaN to the smallest value), signed and
+    // unsigned of one width map by half the range.
     bool Convert8u16u(const U8* src, U16* dst, int width, int height, int srcStride, int dstStride) const;
     bool Convert16u8u(const U16* src, U8* dst, int width, int height, int srcStride, int dstStride) const;
     bool Convert8u8s(const U8* src, S8* dst, int width, int height, int srcStride, int dstStride) const;
@@ -349,7 +349,7 @@ class BufferTools {
 };
 
 // The implementation that the whole process uses; never null. Any thread may ask.
-BufferTools* GetBufferTools(int type = BufferTools::kCurrent, bool flag = false);
+BufferTools* GetBufferTools(int type = BufferTools::kCurrent);
 
 // Forgets the choice, so that the next GetBufferTools makes it anew. Pointers given out stay good.
 void ReleaseBufferTools();

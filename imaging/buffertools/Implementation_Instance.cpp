@@ -54,7 +54,7 @@ void Log(int line, const char* message) {
 
 }  // namespace
 
-BufferTools* BufferTools::CreateByType(int type, bool) {
+BufferTools* BufferTools::CreateByType(int type) {
     BufferTools* tools = type == kGeneric ? &g_generic
                          : type == kMMX   ? &g_mmx
                          : type == kIPP   ? static_cast<BufferTools*>(&g_ipp)
@@ -62,24 +62,24 @@ BufferTools* BufferTools::CreateByType(int type, bool) {
     return tools && tools->IsAvailable() ? tools : nullptr;
 }
 
-BufferTools* BufferTools::CreateInstance(int type, bool flag) {
+BufferTools* BufferTools::CreateInstance(int type) {
     BufferTools* chosen = g_chosen;
     if (type < kGeneric || type > kIPP) {
         if (chosen) return chosen;
         type = kIPP;
     }
     if (chosen && chosen->GetType() == type) return chosen;
-    chosen = CreateByType(type, flag);
-    if (!chosen && (chosen = CreateByType(kMMX, flag))) Log(84, "Downgrade to MMX BufferTools instance");
+    chosen = CreateByType(type);
+    if (!chosen && (chosen = CreateByType(kMMX))) Log(84, "Downgrade to MMX BufferTools instance");
     if (!chosen) {
-        chosen = CreateByType(kGeneric, flag);
+        chosen = CreateByType(kGeneric);
         Log(94, "Downgrade to default BufferTools instance");
     }
     g_chosen = chosen;
     return chosen;
 }
 
-BufferTools* GetBufferTools(int type, bool flag) { return BufferTools::CreateInstance(type, flag); }
+BufferTools* GetBufferTools(int type) { return BufferTools::CreateInstance(type); }
 
 void ReleaseBufferTools() { g_chosen = nullptr; }
 

@@ -451,7 +451,7 @@ TEST(BufferTools, ChoosesAnImplementationThatRuns) {
     EXPECT_EQ(GetBufferTools(), preferred);
     EXPECT_STREQ(GetBufferTools(0)->GetName(), "Generic C");
     EXPECT_EQ(GetBufferTools()->GetType(), 0);
-    EXPECT_EQ(BufferTools::CreateByType(2, false), nullptr);
+    EXPECT_EQ(BufferTools::CreateByType(2), nullptr);
     ReleaseBufferTools();
 }
 

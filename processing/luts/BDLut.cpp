@@ -244,13 +244,14 @@ class ApplyLutBlocks : public BufferToolsBlocks {
         : BufferToolsBlocks(tools), m_tables(table.GetChannelCount()) {
         const int inShift = source.bits - table.GetInputBits();
         const int outShift = table.GetOutputBits() - destination.bits;
+        std::vector<int> values(table.GetSize());
         for (int channel = 0; channel < table.GetChannelCount(); ++channel) {
-            m_tables[channel].resize(std::size_t{1} << source.bits);
-            for (std::uint32_t i = 0; i < m_tables[channel].size(); ++i) {
-                int value = 0;
-                table.GetValue(static_cast<int>(ShiftRight(i, inShift)), value, channel);
-                m_tables[channel][i] =
-                    static_cast<std::uint16_t>(ShiftRight(static_cast<std::uint32_t>(value), outShift));
+            table.GetValues(0, values, channel);
+            auto& entries = m_tables[channel];
+            entries.resize(std::size_t{1} << source.bits);
+            for (std::uint32_t i = 0; i < entries.size(); ++i) {
+                const auto value = static_cast<std::uint32_t>(values[ShiftRight(i, inShift)]);
+                entries[i] = static_cast<std::uint16_t>(ShiftRight(value, outShift));
             }
         }
     }
