@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "datamodel/adapters/FileTypeDetection.h"
 #include "datamodel/dicomcodec/dicomdir/DescribePatients.h"
 #include "datamodel/dicomcodec/dicomdir/VornexDirDataAdapter.h"
 #include "testing/TestSupport.h"
@@ -75,6 +76,7 @@ TEST(EtiamDirDataAdapter, ListsTheFilesOfAFolder) {
     ASSERT_TRUE(Create(folder));
 
     const std::string path = folder.File("DICOMDIR");
+    EXPECT_EQ(DetectDataAdapterType(path), DataAdapterType::EtiamDir);
     EXPECT_EQ(RunPython(R"py(
 import os, sys, warnings
 warnings.simplefilter('error', UserWarning)

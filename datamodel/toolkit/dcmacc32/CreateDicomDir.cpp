@@ -70,13 +70,13 @@ class DirectoryCreator {
 
     bool AddFile(const std::string& path) {
         ReferencedFile file(path);
-        const bool isDirectoryName = m_path.size() == 1 && m_path.front() == directoryName;
         switch (file.GetKind()) {
             case ReferencedFile::Kind::Instance:
-                // An image of that name would be lost.
-                return !isDirectoryName && AcceptsFile(file) && AddRecords(file);
+                // An image that has the name of the new file would be lost.
+                return !(m_path.size() == 1 && m_path.front() == directoryName) && AcceptsFile(file) &&
+                       AddRecords(file);
             case ReferencedFile::Kind::Unreadable:
-                return isDirectoryName;
+                return EqualsNoCase(m_path.back(), directoryName);
             default:
                 return true;
         }

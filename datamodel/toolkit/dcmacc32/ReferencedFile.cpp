@@ -79,11 +79,11 @@ bool IsEmpty(const Element& element) {
     return element.IsSequence() ? element.GetItemCount() == 0 : element.GetLength() == 0;
 }
 
-// Pixels that are all there make an image, whatever follows them.
+// An image whose pixels are all there is good, whatever follows them.
 bool IsWhole(const DicomReadResult& result, const DicomDataSet& dataSet) {
     if (result.status == DicomReadResult::Complete) return true;
     const Element* const pixels = dataSet.Find(Tag::PixelData);
-    return result.status == DicomReadResult::Broken && pixels && !pixels->IsEncapsulated();
+    return pixels && !pixels->IsEncapsulated() && pixels->GetAvailableSize() == pixels->GetLength();
 }
 
 }  // namespace
