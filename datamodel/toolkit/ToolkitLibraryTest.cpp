@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <vector>
 
+#include "datamodel/toolkit/DcmScu32.h"
 #include "testing/TestSupport.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
@@ -61,6 +63,21 @@ TEST(ToolkitLibrary, LooksForAMissingLibraryEachTime) {
     EXPECT_FALSE(toolkit.GetFunctions());
     MakeLibrary(folder.File("liblate.so"), GetFunctionNames());
     EXPECT_TRUE(toolkit.GetFunctions());
+}
+
+TEST(DcmScu32, NeedsEveryFunction) {
+    const Testing::TempFolder folder;
+    const std::string path = folder.File("libnetwork.so");
+    std::vector<std::string> functions(DcmScu32::names.begin(), DcmScu32::names.end());
+    std::sort(functions.begin(), functions.end());
+    functions.erase(std::unique(functions.begin(), functions.end()), functions.end());
+    ASSERT_EQ(functions.size(), 16u);
+    MakeLibrary(path, functions);
+    DcmScu32 bound;
+    Platform::DynamicLibrary library;
+    EXPECT_FALSE(bound.Bind(library));
+    ASSERT_TRUE(library.Open(path));
+    EXPECT_TRUE(bound.Bind(library));
 }
 
 TEST(ToolkitLibrary, IsInstalledHere) {
