@@ -127,8 +127,11 @@ class BDBuffer2D : public BDBuffer2DInfo {
     bool CreateOverlapMask(BDImageMemory& destination, const BDRect& rect) const;
 
     // Writes an image file in the format that the extension names; flags as in BDImageCodec.h.
-    bool Save(const std::string& path, BDImageProgressCallback progress = nullptr, void* user = nullptr,
+    bool Save(const std::string& path, BDImageProgressCallback progress, void* user,
               unsigned flags = 0) const;
+    bool Save(const std::string& path, unsigned flags = 0) const {
+        return Save(path, nullptr, nullptr, flags);
+    }
 };
 
 // A block of bytes that is kept when the same size is asked for again.

@@ -122,6 +122,25 @@ bool CombinePlanes(const BufferTools* tools, const BDBuffer2D& a, const BDBuffer
     });
 }
 
+bool ConvertBuffer2D(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
+                     int interpolation) {
+    if (!tools || !HasPixels(source) || !HasPixels(destination)) return false;
+    if (&source == &destination) return true;
+    if (source.GetContainerBits() != destination.GetContainerBits() ||
+        source.components > destination.components)
+        return false;
+    if (source.width == destination.width && source.height == destination.height)
+        return CopyPlanes(tools, source, destination);
+    return ForEachPlane(source, [&](int i) {
+        return KernelBySize(source, &BufferTools::Resize8u, &BufferTools::Resize16u, [&](auto kernel) {
+            return (tools->*kernel)(PlaneStart(source, i), PlaneStart(destination, i), source.width,
+                                    source.height, destination.width, destination.height, interpolation,
+                                    source.stride, destination.stride, destination.GetMinValue(),
+                                    destination.GetMaxValue());
+        });
+    });
+}
+
 bool MorphologyPlanes(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
                       int code, int size) {
     if (!tools || &source == &destination || !HasPixels(source) || !Covers(destination, source) ||

@@ -35,6 +35,11 @@ bool ReduceChannelsMin(const BufferTools* tools, const BDBuffer2D& input, const 
 bool CombinePlanes(const BufferTools* tools, const BDBuffer2D& a, const BDBuffer2D& b,
                    const BDBuffer2D& output, bool useMax);
 
+// Resamples into a destination of another size, or copies into one of the same. Samples must be equally wide;
+// planes that the source lacks stay as they are. Interpolation as for BufferTools::Resize8u.
+bool ConvertBuffer2D(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
+                     int interpolation);
+
 // BufferTools::Morphology with its code and the side of the square; not in place.
 bool MorphologyPlanes(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
                       int code, int size);

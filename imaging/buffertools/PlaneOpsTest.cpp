@@ -30,6 +30,23 @@ class Picture : public BDImageMemory {
     }
 };
 
+TEST(PlaneOps, ResamplesOrCopies) {
+    constexpr int nearest = 2;
+    const Picture source({{1, 900, 30, 40}});
+    const Picture half({{0, 0}, {7, 7}});
+    EXPECT_TRUE(ConvertBuffer2D(kTools, source, half, nearest));
+    EXPECT_THAT(half.Samples(0), testing::ElementsAre(testing::AnyOf(1, 900), testing::AnyOf(30, 40)));
+    EXPECT_EQ(half.Samples(1), (std::vector{7, 7}));
+
+    const Picture same({{0, 0, 0, 0}});
+    EXPECT_TRUE(ConvertBuffer2D(kTools, source, same, 99));
+    EXPECT_EQ(same.Samples(0), source.Samples(0));
+    EXPECT_TRUE(ConvertBuffer2D(kTools, source, source, nearest));
+    EXPECT_FALSE(ConvertBuffer2D(kTools, half, source, nearest)) << "a plane would be lost";
+    EXPECT_FALSE(ConvertBuffer2D(kTools, source, Picture({{0, 0}}, 8), nearest));
+    EXPECT_FALSE(ConvertBuffer2D(nullptr, source, half, nearest));
+}
+
 TEST(PlaneOps, ReducesAndCombinesPlanes) {
     const Picture rgb({{1, 900, 30}, {100, 2, 30}, {50, 3, 31}});
     Picture result({{0, 0, 0}, {0, 0, 0}});
