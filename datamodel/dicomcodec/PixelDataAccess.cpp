@@ -24,12 +24,6 @@ using FrameRanges = std::vector<FrameRange>;
 // A larger frame of which the file has next to nothing is not worth its memory.
 constexpr std::uint64_t unquestionedFrameSize = std::uint64_t{64} << 20;
 
-unsigned int GetNumberOfFrames(const DicomDataSet& dataSet) {
-    NumberDataType<int> count;
-    ReadValue(dataSet, AttributeId::NumberOfFrames, count);
-    return count.GetValue() > 1 ? static_cast<unsigned int>(count.GetValue()) : 1;
-}
-
 // By the offset table, which holds the place of each frame's first item behind the table.
 FrameRanges SplitByOffsets(const Element& element, unsigned int count) {
     const Fragments& fragments = element.GetFragments();
@@ -128,6 +122,12 @@ void StoreNativeFrame(FrameDataType& frame, const PixelDescription& description,
 }
 
 }  // namespace
+
+unsigned int GetNumberOfFrames(const DicomDataSet& dataSet) {
+    NumberDataType<int> count;
+    ReadValue(dataSet, AttributeId::NumberOfFrames, count);
+    return count.GetValue() > 1 ? static_cast<unsigned int>(count.GetValue()) : 1;
+}
 
 bool IsEncodedPixelData(const DicomDataSet& dataSet) {
     const Element* const element = dataSet.Find(Tag::PixelData);

@@ -11,6 +11,8 @@
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
 bool IsEncodedPixelData(const DicomDataSet& dataSet);
+// At least 1, whatever the attribute says.
+unsigned int GetNumberOfFrames(const DicomDataSet& dataSet);
 
 // The syntax that pixels are encoded in: those of a deflated data set are plain once it is unpacked.
 constexpr TransferSyntax::Enum GetPixelSyntax(TransferSyntax::Enum transferSyntax) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "datamodel/dicomcodec/ElementEncoding.h"
+#include "datamodel/dicomcodec/PixelDataAccess.h"
 #include "datamodel/toolkit/ToolkitNodes.h"
 #include "datamodel/toolkit/dcmacc32/ToolkitValueRepresentation.h"
 
@@ -16,12 +17,6 @@ namespace {
 using Element = DicomDataSetElement;
 using VR = ValueRepresentation;
 using NodeOwner = std::unique_ptr<DcmNode, void (*)(DcmNode*)>;
-
-std::size_t CountFrames(const DicomDataSet& dataSet) {
-    NumberDataType<int> count;
-    ReadValue(dataSet, AttributeId::NumberOfFrames, count, MultiCharSetDataType());
-    return count.IsEmpty() ? 1 : static_cast<std::size_t>(std::max(count.GetValue(), 1));
-}
 
 // Turns the toolkit's tree into ours.
 class NodeReader {
@@ -50,7 +45,7 @@ class NodeReader {
 
         auto element = std::make_unique<Element>(tag, vr);
         if (m_toolkit.dcAccIsEncodedPixelData(node) == 1)
-            return ReadFrames(node, CountFrames(surroundings), *element) ? std::move(element) : nullptr;
+            return ReadFrames(node, GetNumberOfFrames(surroundings), *element) ? std::move(element) : nullptr;
         std::string bytes;
         if (!ReadNodeBytes(m_toolkit, node, bytes)) return nullptr;
         element->SetBytes(std::move(bytes));
@@ -93,12 +88,13 @@ class NodeWriter {
     }
 
     bool Write(const DicomDataSet& dataSet, DcmNode* parent) const {
-        return parent && std::all_of(dataSet.GetElements().begin(), dataSet.GetElements().end(),
-                                     [&](const auto& element) {
-                                         return element->IsEncapsulated()
-                                                    ? WriteFrames(*element, CountFrames(dataSet), parent)
-                                                    : WriteElement(*element, parent);
-                                     });
+        return parent &&
+               std::all_of(dataSet.GetElements().begin(), dataSet.GetElements().end(),
+                           [&](const auto& element) {
+                               return element->IsEncapsulated()
+                                          ? WriteFrames(*element, GetNumberOfFrames(dataSet), parent)
+                                          : WriteElement(*element, parent);
+                           });
     }
 
   private:
@@ -161,7 +157,7 @@ DicomReadResult EtiamFileDataAdapter::Load(const std::string& path, DicomDataSet
     result.encoding = DicomEncoding::ExplicitLittleEndian;
     result.everything = reader.HasEverything();
     CodedStringDataType<TransferSyntax::Enum> transferSyntax;
-    if (ReadValue(dataSet, AttributeId::TransferSyntaxUID, transferSyntax, MultiCharSetDataType()))
+    if (ReadValue(dataSet, AttributeId::TransferSyntaxUID, transferSyntax))
         result.transferSyntax = transferSyntax.GetValue();
     return result;
 }

@@ -27,13 +27,13 @@ const MultiCharSetDataType& GetDefaultRepertoire() {
 
 unsigned int ReadOffset(const DicomDataSet& dataSet, int attributeId) {
     Number offset;
-    ReadValue(dataSet, attributeId, offset, GetDefaultRepertoire());
+    ReadValue(dataSet, attributeId, offset);
     return offset.IsEmpty() ? 0 : offset.GetValue();
 }
 
 Type::Enum ReadType(const DicomDataSet& item) {
     StringDataType type;
-    ReadValue(item, AttributeId::DirectoryRecordType, type, GetDefaultRepertoire());
+    ReadValue(item, AttributeId::DirectoryRecordType, type);
     return Type::FromCode(Trim(type.GetValue()));
 }
 

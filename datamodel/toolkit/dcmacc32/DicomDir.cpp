@@ -49,7 +49,7 @@ DcmList MakeList(const std::vector<DirectoryRecord>& records, const std::string&
         handle.node = std::make_unique<DcmNode>();
         handle.node->dataSet = record.item;
         StringDataType fileId;
-        ReadValue(*record.item, AttributeId::ReferencedFileID, fileId, MultiCharSetDataType());
+        ReadValue(*record.item, AttributeId::ReferencedFileID, fileId);
         if (!fileId.IsEmpty()) handle.path = ResolveStoredPath(folder, fileId.GetValue());
         handle.lower = MakeList(record.lower, folder);
     }
@@ -128,7 +128,7 @@ const char* dcAccDirGetLeafFullPath(const DcmRecord* leaf) {
 
 int dcAccDirGetLeafInstanceNumber(const DcmRecord* leaf) {
     NumberDataType<int> number;
-    if (leaf) ReadValue(*leaf->node->dataSet, AttributeId::InstanceNumber, number, MultiCharSetDataType());
+    if (leaf) ReadValue(*leaf->node->dataSet, AttributeId::InstanceNumber, number);
     return number.IsEmpty() ? 0 : number.GetValue();
 }
 

@@ -1,13 +1,12 @@
 // The functions for pixel data. A compressed value begins with its offset table, so that frame 0 is
 // fragment 1.
 
-#include <algorithm>
 #include <exception>
 #include <string>
 #include <utility>
 #include <vector>
 
-#include "datamodel/dicomcodec/ElementAccess.h"
+#include "datamodel/dicomcodec/PixelDataAccess.h"
 #include "datamodel/toolkit/dcmacc32/Exports.h"
 #include "datamodel/toolkit/dcmacc32/NodeTree.h"
 
@@ -15,13 +14,6 @@ using namespace BrelmontDental::DataModule;
 using namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule;
 
 namespace {
-
-std::size_t GetFrameCount(const DcmNode& node) {
-    NumberDataType<int> count;
-    if (node.parent && node.parent->dataSet)
-        ReadValue(*node.parent->dataSet, AttributeId::NumberOfFrames, count, MultiCharSetDataType());
-    return count.IsEmpty() ? 1 : static_cast<std::size_t>(std::max(count.GetValue(), 1));
-}
 
 DicomFragment AppendFrame(MemoryDataStream& stream, std::string bytes) {
     if (bytes.size() % 2 == 1) bytes += '\0';
@@ -59,7 +51,7 @@ int dcAccGetPixelData(const DcmNode* node, int frame, std::uint32_t frameSize, v
 int dcAccGetEncodedPixelInfo(const DcmNode* node, int frame, std::uint32_t* size, std::uint64_t* offset) {
     if (!dcAccIsEncodedPixelData(node) || node->frames || frame < 0 || !size || !offset) return 0;
     const std::vector<DicomFragment>& fragments = node->element->GetFragments();
-    const std::size_t count = GetFrameCount(*node);
+    const std::size_t count = GetNumberOfFrames(*node->parent->dataSet);
     if (fragments.size() != count + 1 || static_cast<std::size_t>(frame) >= count) return 0;
     const DicomFragment& fragment = fragments[static_cast<std::size_t>(frame) + 1];
     *size = fragment.length;

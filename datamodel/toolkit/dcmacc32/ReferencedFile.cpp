@@ -69,7 +69,7 @@ void KeepConceptModifiers(std::unique_ptr<Element>& content) {
     auto kept = std::make_unique<Element>(content->GetTag(), content->GetVr(), Element::Form::Sequence);
     for (const auto& item : content->GetItems()) {
         StringDataType relationship;
-        ReadValue(*item, AttributeId::RelationshipType, relationship, MultiCharSetDataType());
+        ReadValue(*item, AttributeId::RelationshipType, relationship);
         if (relationship.GetValue() == "HAS CONCEPT MOD") kept->AddItem() = std::move(*item);
     }
     content = std::move(kept);
@@ -105,7 +105,7 @@ ReferencedFile::ReferencedFile(const std::string& path) {
     if (m_transferSyntax.empty())
         m_transferSyntax = TransferSyntax::ToUID(
             m_isExplicitLittleEndian ? TransferSyntax::ExplicitVRLittleEndian : TransferSyntax::Default);
-    ReadValue(m_dataSet, AttributeId::SpecificCharacterSet, m_charSets, MultiCharSetDataType());
+    ReadValue(m_dataSet, AttributeId::SpecificCharacterSet, m_charSets);
 
     constexpr int required[] = {AttributeId::SOPClassUID, AttributeId::SOPInstanceUID,
                                 AttributeId::StudyInstanceUID, AttributeId::SeriesInstanceUID};
