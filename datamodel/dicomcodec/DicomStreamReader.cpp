@@ -22,7 +22,7 @@ constexpr std::uint64_t preambleSize = 128;
 constexpr std::uint32_t longestLoadedValue = 4096;
 // Real files nest a dozen levels at most; every tree of this depth can be walked and destroyed recursively.
 constexpr int deepestNesting = 256;
-constexpr std::uint64_t largestInflatedSize = std::uint64_t{512} << 20;
+constexpr std::uint64_t largestInflatedSize = std::uint64_t{256} << 20;
 
 std::uint32_t ReadNumber(const unsigned char* bytes, int size, bool bigEndian) {
     std::uint32_t number = 0;
@@ -104,6 +104,7 @@ class Reader {
     bool ReadMetaGroup(DicomDataSet& root);
     void ChooseEncoding();
     bool Inflate();
+    bool IsAtPadding();
     bool ReadElements(DicomDataSet& set, std::uint64_t end, bool delimited, DicomEncoding encoding,
                       int depth);
     bool ReadHeader(Header& header, DicomEncoding encoding, const DicomDataSet& set);
@@ -211,9 +212,24 @@ bool Reader::Inflate() {
     return true;
 }
 
+// Some media fill a file up with zeros, which can be no element.
+bool Reader::IsAtPadding() {
+    constexpr std::uint64_t mostPadding = 1 << 16;
+    const std::uint64_t size = m_cursor.GetRemaining();
+    const std::size_t headerSize = static_cast<std::size_t>(std::min<std::uint64_t>(size, 8));
+    const unsigned char* const next = m_cursor.Peek(headerSize);
+    if (!next || size > mostPadding ||
+        std::any_of(next, next + headerSize, [](unsigned char c) { return c != 0; }))
+        return false;
+    std::string rest(static_cast<std::size_t>(size), '\0');
+    return m_stream->ReadExactly(m_cursor.Tell(), rest.data(), rest.size()) &&
+           rest.find_first_not_of('\0') == std::string::npos;
+}
+
 bool Reader::ReadElements(DicomDataSet& set, std::uint64_t end, bool delimited, DicomEncoding encoding,
                           int depth) {
     while (m_cursor.Tell() < end) {
+        if (depth == 0 && IsAtPadding()) return true;
         Header header;
         if (!ReadHeader(header, encoding, set)) return false;
         if (header.tag == Tag::ItemDelimitation) {
@@ -351,6 +367,8 @@ bool Reader::ReadFragments(const Header& header, DicomDataSet& set, DicomEncodin
     element->SetFragments(m_stream, std::move(fragments));
     element->SetOffsets(header.offset, header.valueOffset);
     set.Append(std::move(element));
+    // A writer that forgot to close the last value of a file has lost nothing.
+    if (!closed && !damaged && m_cursor.Tell() == m_cursor.GetSize()) return true;
     return closed || Fail(damaged ? Result::Broken : Result::Cut);
 }
 

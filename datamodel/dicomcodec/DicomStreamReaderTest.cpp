@@ -167,6 +167,10 @@ TEST(DicomStream, TakesFilesAsTheirMakersWriteThem) {
              "\x08\x00\x05\x00"
              "CS\x02\x00xy"s,
          0x00080005, "xy"},
+        {"filled up with zeros", filler + end + std::string(511, '\0'), 0x00100020, "ID"},
+        {"pixels that nobody closed",
+         filler + end + "\xE0\x7F\x10\x00OB\x00\x00\xFF\xFF\xFF\xFF\xFE\xFF\x00\xE0\x00\x00\x00\x00"s,
+         0x00100020, "ID"},
         {"an open item of unknown representation in an explicit file",
          filler + "\x11\x00\x01\x10UN\x00\x00\xFF\xFF\xFF\xFF\xFE\xFF\x00\xE0\xFF\xFF\xFF\xFF"s +
              "\x10\x00\x20\x00\x02\x00\x00\x00NO\xFE\xFF\x0D\xE0\x00\x00\x00\x00\xFE\xFF\xDD\xE0\x00\x00\x00\x00"s +
