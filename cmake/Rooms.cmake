@@ -80,7 +80,7 @@ function(suite_test name room)
       TEST_PREFIX "${name}/"
       WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
       PROPERTIES TIMEOUT 300
-                 ENVIRONMENT "SUITE_BIN=${CMAKE_BINARY_DIR}/bin;SUITE_SOURCE=${CMAKE_SOURCE_DIR}")
+                 ENVIRONMENT "SUITE_BIN=${CMAKE_BINARY_DIR}/bin;SUITE_SOURCE=${CMAKE_SOURCE_DIR};OMP_WAIT_POLICY=passive")
 endfunction()
 
 # suite_room(name FOLDERS ... [LINK ...] [OPTIMISE] [WINDOWS])

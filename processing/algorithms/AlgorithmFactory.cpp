@@ -6,7 +6,7 @@
 // The headers of the classes below. To add an algorithm, take the slashes away before its header and its
 // rows.
 
-// #include "processing/filters/EnhanceFilters.h"
+#include "processing/filters/EnhanceFilters.h"
 
 // #include "processing/filters/PanoSharpness.h"
 
@@ -72,8 +72,8 @@ template <class Class>
 // clang-format off
 constexpr Row kRows[] = {
     // EnhanceFilters.h
-    // {AlgorithmId::ENHANCEFILTER, Create<Algorithm_EnhanceFilter, 1>},  // FINE
-    // {AlgorithmId::ENHANCEFILTEREX, Create<Algorithm_EnhanceFilterForTuning>},
+    {AlgorithmId::ENHANCEFILTER, Create<Algorithm_EnhanceFilter, 1>},  // FINE
+    {AlgorithmId::ENHANCEFILTEREX, Create<Algorithm_EnhanceFilterForTuning>},
 
     // PanoSharpness.h
     // {AlgorithmId::PANOSHARPNESS, Create<Algorithm_EnhancePANOFilter, 2>},

@@ -2,28 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 #include "processing/algorithms/AlgorithmInfosFactory.h"
 #include "processing/algorithms/AlgorithmLut.h"
 #include "processing/algorithms/TestImages.h"
 
 namespace {
-
-// Something like jaws: dark air around a bright arch with teeth, and noise. The seed moves it.
-TestImage MakeRadiograph(int width, int height, int components, int bits, int seed) {
-    const double fullScale = std::exp2(bits) - 1;
-    std::uint32_t noise = 12345u + static_cast<std::uint32_t>(seed);
-    return TestImage(width, height, components, bits, [&, fullScale](int x, int y, int plane) {
-        noise = noise * 1664525u + 1013904223u;
-        const double u = (x + 0.5) / width - 0.5;
-        const double v = (y + 0.5) / height - 0.5 - 0.01 * seed;
-        const double arch = std::exp(-20 * (v + u * u - 0.1) * (v + u * u - 0.1));
-        const double teeth = arch > 0.8 ? 0.15 * std::sin(60 * u + seed) : 0;
-        const double grey = 0.08 + 0.55 * arch + teeth + 0.04 * (noise >> 24) / 255.0 + 0.02 * plane;
-        return static_cast<int>(std::clamp(grey, 0.0, 0.97) * fullScale);
-    });
-}
 
 bool TurnsByAQuarter(int id) { return id == AlgorithmId::ROTATE_90L || id == AlgorithmId::ROTATE_90R; }
 

@@ -19,7 +19,7 @@ bool ForRowBands(int rows, Work work) {
     const int bands = std::clamp(rows / kSmallestBand, 1, omp_get_max_threads());
     const auto start = [&](int band) { return static_cast<int>(std::int64_t{rows} * band / bands); };
     bool done = true;
-#pragma omp parallel for schedule(static) reduction(&& : done)
+#pragma omp parallel for schedule(static) num_threads(bands) reduction(&& : done)
     for (int band = 0; band < bands; ++band) {
         try {
             work(start(band), start(band + 1));

@@ -176,8 +176,8 @@ void FindThresholdWindow(const BDHistogram& histogram, std::uint32_t lowCount, s
     low = 0;
     high = histogram.GetBinCount() - 1;
     HistogramCountThresholdRange(histogram, lowCount, highCount, low, high, 0);
-    if (low > high) histogram.GetRange(low, high, 0);
-    if (low <= high) return;
+    if (low >= high) histogram.GetRange(low, high, 0);
+    if (low < high) return;
     low = 0;
     high = histogram.GetBinCount() - 1;
 }

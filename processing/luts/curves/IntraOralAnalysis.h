@@ -12,8 +12,8 @@
 
 void ClearEndBins(BDHistogram& histogram);
 
-// From the first to the last bin with more than the given counts; where no bin has that many, from the lowest
-// to the highest occupied one.
+// From the first to the last bin with more than the given counts; where at most one bin has that many, from
+// the lowest to the highest occupied one.
 void FindThresholdWindow(const BDHistogram& histogram, std::uint32_t lowCount, std::uint32_t highCount,
                          int& low, int& high);
 
