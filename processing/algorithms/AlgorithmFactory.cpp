@@ -10,7 +10,7 @@
 
 // #include "processing/filters/PanoSharpness.h"
 
-// #include "processing/filters/SpatialFilters.h"
+#include "processing/filters/SpatialFilters.h"
 
 // #include "processing/filters/SensorEnhance.h"
 
@@ -18,7 +18,7 @@
 
 // #include "processing/filters/ColourFilters.h"
 
-// #include "processing/filters/ContrastAndDenoise.h"
+#include "processing/filters/ContrastAndDenoise.h"
 
 // #include "processing/filters/IntraOralLut.h"
 
@@ -79,15 +79,15 @@ constexpr Row kRows[] = {
     // {AlgorithmId::PANOSHARPNESS, Create<Algorithm_EnhancePANOFilter, 2>},
 
     // SpatialFilters.h
-    // {AlgorithmId::GAUSSIAN_100, Create<Algorithm_Gaussian, 100>},
-    // {AlgorithmId::GAUSSIAN_200, Create<Algorithm_Gaussian, 200>},
-    // {AlgorithmId::GAUSSIAN_300, Create<Algorithm_Gaussian, 300>},
-    // {AlgorithmId::FLIP_H, Create<Algorithm_FlipFilter, 2>},      // mirror codes
-    // {AlgorithmId::FLIP_V, Create<Algorithm_FlipFilter, 1>},
-    // {AlgorithmId::ROTATE_180, Create<Algorithm_FlipFilter, 3>},
-    // {AlgorithmId::ROTATE_90R, Create<Algorithm_RotateFilter, 3>},  // rotation codes
-    // {AlgorithmId::ROTATE_90L, Create<Algorithm_RotateFilter, 1>},
-    // {AlgorithmId::EMBOSSFILTER, Create<Algorithm_EmbossFilter>},
+    {AlgorithmId::GAUSSIAN_100, Create<Algorithm_Gaussian, 100>},
+    {AlgorithmId::GAUSSIAN_200, Create<Algorithm_Gaussian, 200>},
+    {AlgorithmId::GAUSSIAN_300, Create<Algorithm_Gaussian, 300>},
+    {AlgorithmId::FLIP_H, Create<Algorithm_FlipFilter, 2>},      // mirror codes
+    {AlgorithmId::FLIP_V, Create<Algorithm_FlipFilter, 1>},
+    {AlgorithmId::ROTATE_180, Create<Algorithm_FlipFilter, 3>},
+    {AlgorithmId::ROTATE_90R, Create<Algorithm_RotateFilter, 3>},  // rotation codes
+    {AlgorithmId::ROTATE_90L, Create<Algorithm_RotateFilter, 1>},
+    {AlgorithmId::EMBOSSFILTER, Create<Algorithm_EmbossFilter>},
 
     // SensorEnhance.h
     // {AlgorithmId::ENHANCEFILTERQVT5HR, Create<Algorithm_QVT5HREnhanceFilter, 8>},
@@ -105,8 +105,8 @@ constexpr Row kRows[] = {
     // {AlgorithmId::SATURATION, Create<Algorithm_SaturationFilter, 0>},
 
     // ContrastAndDenoise.h
-    // {AlgorithmId::DENOISING, Create<Algorithm_DenoisingFilter, 2>},
-    // {AlgorithmId::CONTRASTENHANCEMENT, Create<Algorithm_ContrastEnhancementFilterEx, 144, 200, 3.0f>},
+    {AlgorithmId::DENOISING, Create<Algorithm_DenoisingFilter, 2>},
+    {AlgorithmId::CONTRASTENHANCEMENT, Create<Algorithm_ContrastEnhancementFilterEx, 144, 200, 3.0f>},
 
     // IntraOralLut.h
     // {AlgorithmId::QVT5PERIO, AlgorithmId::QVT5DEJ, CreateJob<Algorithm_QVT5Filter, -1, -1>},
