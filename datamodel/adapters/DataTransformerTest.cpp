@@ -1,9 +1,12 @@
 #include "datamodel/adapters/DataTransformer.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <array>
 #include <sstream>
 
+#include "datamodel/adapters/transform/DisplayRows.h"
 #include "datamodel/codes/TransferSyntax.h"
 #include "datamodel/values/ImagePixel.h"
 #include "testing/TestSupport.h"
@@ -221,6 +224,103 @@ TEST_F(DataTransformer, WritesStreamsForOtherReaders) {
     }
     Testing::WriteBytes(folder->File("streams"), list);
     EXPECT_EQ(Testing::RunPython(checkStreams, {folder->Path()}), "");
+}
+
+TEST_F(DataTransformer, RefusesDamagedFrames) {
+    std::istringstream lines(files);
+    for (std::string line; std::getline(lines, line);) {
+        EncodedFile file = LoadEncodedFile(line, *folder);
+        if (file.encoding == "native" || (file.kind != "grey12" && file.kind != "rgb")) continue;
+        SCOPED_TRACE(line);
+        const std::string stream = file.pixel.Frames.GetFrame(0)->GetFragment(0).ToByteString();
+        const auto decoder = CreateDataTransformerDecoder(file.transferSyntax, 1, Interlacing::Planes);
+        const auto decode = [&](const std::string& changed) {
+            ImagePixelDataType pixel = file.pixel;
+            PointerDataType bytes;
+            bytes.SetBytes(changed);
+            pixel.Frames.GetFrame(0)->SetBuffer(0, bytes);
+            return decoder->Decode(pixel);
+        };
+        ASSERT_TRUE(decode(stream));
+        // The end mark and what fills the last bytes may be missing.
+        for (std::size_t size = 1; size + 8 < stream.size(); size += 1 + size / 8) {
+            EXPECT_FALSE(decode(stream.substr(0, size))) << size << " of " << stream.size();
+        }
+        // Other changes may give a picture; the sanitizers watch.
+        for (std::size_t i = 0; i < stream.size(); i += 1 + i / 16) {
+            std::string changed = stream;
+            changed[i] ^= 0x55;
+            decode(changed);
+        }
+        file.pixel.Frames.Rows.SetValue(file.pixel.Rows.GetValue() + 1);
+        EXPECT_FALSE(decode(stream));
+    }
+}
+
+ImagePixelDataType MakePixel(int samples, PhotometricInterpretation::Enum colors, std::string_view bytes) {
+    ImagePixelDataType pixel;
+    pixel.Rows.SetValue(1);
+    pixel.Columns.SetValue(2);
+    pixel.BitsAllocated.SetValue(8);
+    pixel.BitsStored.SetValue(8);
+    pixel.SamplesPerPixel.SetValue(samples);
+    pixel.PhotometricInterpretation.SetValue(colors);
+    pixel.PlanarConfiguration.SetValue(PlanarConfiguration::ByPixel);
+    EXPECT_TRUE(pixel.DescribeFrames());
+    PointerDataType frame;
+    frame.SetBytes(bytes);
+    // A frame that was read alone stands under its own number.
+    pixel.Frames.CreateFrame(2).SetBuffer(0, frame);
+    return pixel;
+}
+
+TEST(DataTransformerDecoder, MakesRgbOfOtherColors) {
+    const int native = TransferSyntax::ExplicitVRLittleEndian;
+    ImagePixelDataType pixel = MakePixel(3, PhotometricInterpretation::YBR_FULL, "\x80\x80\x80\x80\x80\x80");
+    EXPECT_FALSE(CreateDataTransformerDecoder(native, 1, Interlacing::Planes)->Decode(pixel));
+
+    // One plane after another: Y, Cb, Cr
+    std::string segments = std::string("\3\0\0\0\x40\0\0\0\x43\0\0\0\x46\0\0\0", 16) + std::string(48, '\0');
+    segments += std::string("\1\x50\xA0\1\x80\x60\1\x80\xFF", 9);
+    pixel = MakePixel(3, PhotometricInterpretation::YBR_FULL, segments);
+    ASSERT_TRUE(
+        CreateDataTransformerDecoder(TransferSyntax::RLELossless, 1, Interlacing::Pixels)->Decode(pixel));
+    EXPECT_EQ(pixel.Frames.GetFrame(2)->GetFragment(0).ToByteString(), "\x50\x50\x50\xFF\x50\x67");
+
+    pixel = MakePixel(3, PhotometricInterpretation::RGB, "abcABC");
+    ASSERT_TRUE(CreateDataTransformerDecoder(native, 1, Interlacing::Planes)->Decode(pixel));
+    EXPECT_EQ(pixel.Frames.GetFrame(2)->GetFragment(1).ToByteString(), "bB");
+    EXPECT_TRUE(pixel.Frames.Interlacing.HasValue(Interlacing::Planes));
+    EXPECT_TRUE(pixel.Frames.RowStride.HasValue(2));
+}
+
+TEST(DataTransformerFactory, KnowsTheTransferSyntaxes) {
+    const ImagePixelDataType pixel;
+    std::string encoders, decoders;
+    for (int syntax = 0; syntax < 31; ++syntax) {
+        if (CreateDataTransformerEncoder(pixel, syntax)) encoders += std::to_string(syntax) + " ";
+        if (CreateDataTransformerDecoder(syntax, 1, 0)) decoders += std::to_string(syntax) + " ";
+    }
+    EXPECT_EQ(encoders, "1 2 4 5 6 12 22 25 26 29 ");
+    EXPECT_EQ(decoders, "1 2 4 5 6 12 22 23 24 25 26 28 29 ");
+}
+
+TEST(DisplayRows, ScaleTo8Bits) {
+    for (const int bits : {6, 8, 12}) {
+        BDImage image(2, 1, 1, bits);
+        ASSERT_TRUE(image.Allocate() && image.Fill(3 << (bits - 6)));
+        std::array<std::uint8_t, 6> rgb{};
+        std::array<std::uint8_t, 2> grey{};
+        EXPECT_TRUE(ConvertBufferToRgb24(image, rgb.data(), 6) &&
+                    ConvertBufferToGray8(image, grey.data(), 2));
+        EXPECT_THAT(rgb, testing::Each(12));
+        EXPECT_THAT(grey, testing::Each(12));
+    }
+    BDImage color(1, 1, 3, 8);
+    std::uint8_t sample = 0;
+    ASSERT_TRUE(color.Allocate());
+    EXPECT_FALSE(ConvertBufferToGray8(color, &sample, 1));
+    EXPECT_FALSE(ConvertBufferToRgb24(BDBuffer2D(), &sample, 1));
 }
 
 }  // namespace
