@@ -8,7 +8,7 @@
 
 #include "datamodel/adapters/transform/DisplayRows.h"
 #include "datamodel/codes/TransferSyntax.h"
-#include "datamodel/values/ImagePixel.h"
+#include "datamodel/core/rows/ImageDataRow.h"
 #include "testing/TestSupport.h"
 
 namespace BrelmontDental::DataModule::DataTransformerModule {
@@ -292,6 +292,26 @@ TEST(DataTransformerDecoder, MakesRgbOfOtherColors) {
     EXPECT_EQ(pixel.Frames.GetFrame(2)->GetFragment(1).ToByteString(), "bB");
     EXPECT_TRUE(pixel.Frames.Interlacing.HasValue(Interlacing::Planes));
     EXPECT_TRUE(pixel.Frames.RowStride.HasValue(2));
+}
+
+TEST(DataTransformerDecoder, DecodesAnImageWithItsIcon) {
+    ImageDataRow row;
+    EXPECT_FALSE(CreatePixelDataDecoder(row, 1, Interlacing::Planes));
+    row.FileMetaInformation.TransferSyntaxUID.SetValue(TransferSyntax::RLELossless);
+    const std::string stream =
+        std::string("\1\0\0\0\x40\0\0\0", 8) + std::string(56, '\0') + std::string("\1ab", 3);
+    row.ImagePixel = MakePixel(1, PhotometricInterpretation::Monochrome2, stream);
+    // Icons are not compressed.
+    row.IconImage = MakePixel(3, PhotometricInterpretation::RGB, "abcABC");
+    ASSERT_TRUE(CreatePixelDataDecoder(row, 1, Interlacing::Planes)->DecodeImage(row));
+    EXPECT_EQ(row.ImagePixel.Frames.GetFrame(2)->GetFragment(0).ToByteString(), "ab");
+    EXPECT_EQ(row.IconImage.Frames.GetFrame(2)->GetFragment(1).ToByteString(), "bB");
+
+    PointerDataType out;
+    const auto encoder = CreateImageEncoder(row, TransferSyntax::ExplicitVRLittleEndian);
+    EXPECT_TRUE(encoder->Encode(row, out, 2));
+    EXPECT_EQ(out.ToByteString(), "ab");
+    EXPECT_FALSE(encoder->Encode(row, out, 0));
 }
 
 TEST(DataTransformerFactory, KnowsTheTransferSyntaxes) {

@@ -6,6 +6,7 @@
 #include <bit>
 #include <cstring>
 #include <exception>
+#include <thread>
 
 #include "datamodel/values/TextUtils.h"
 
@@ -123,6 +124,13 @@ void JoinRow(const opj_image_t& image, std::size_t offset, std::uint8_t* samples
     }
 }
 
+// Blocks of a large image are coded side by side; beyond a few threads little is gained.
+void UseThreads(opj_codec_t* codec, std::size_t bytes) {
+    constexpr std::size_t worthThreads = std::size_t{1} << 18;
+    if (bytes < worthThreads) return;
+    opj_codec_set_threads(codec, static_cast<int>(std::clamp(std::thread::hardware_concurrency(), 1u, 4u)));
+}
+
 // The library refuses more levels than halvings of the smaller side.
 int CountResolutions(int width, int height) {
     return std::min(6, static_cast<int>(std::bit_width(static_cast<unsigned>(std::min(width, height)))));
@@ -188,8 +196,9 @@ bool BDEncoderJpeg2000::FinishCompress() {
     parameters.numresolution = CountResolutions(width, height);
     parameters.tcp_mct = components == 3;
     MemoryStream output(m_state->stream);
-    return opj_setup_encoder(codec.get(), &parameters, m_state->image.get()) &&
-           opj_start_compress(codec.get(), m_state->image.get(), output.Get()) &&
+    if (!opj_setup_encoder(codec.get(), &parameters, m_state->image.get())) return false;
+    UseThreads(codec.get(), GetRowBytes() * height);
+    return opj_start_compress(codec.get(), m_state->image.get(), output.Get()) &&
            opj_encode(codec.get(), output.Get()) && opj_end_compress(codec.get(), output.Get());
 }
 
@@ -213,8 +222,9 @@ bool BDDecoderJpeg2000::ReadHeader(std::span<const std::uint8_t> stream) {
     opj_dparameters_t parameters;
     opj_set_default_decoder_parameters(&parameters);
     opj_image_t* image = nullptr;
-    const bool done = opj_setup_decoder(m_state->codec.get(), &parameters) &&
-                      opj_read_header(m_state->stream.Get(), m_state->codec.get(), &image);
+    if (!opj_setup_decoder(m_state->codec.get(), &parameters)) return false;
+    UseThreads(m_state->codec.get(), stream.size());
+    const bool done = opj_read_header(m_state->stream.Get(), m_state->codec.get(), &image);
     m_state->image.reset(image);
     if (!done || image == nullptr) return false;
     if (opj_codestream_info_v2_t* info = opj_get_cstr_info(m_state->codec.get())) {
