@@ -90,7 +90,7 @@ bool DataTransformerDecoder::DecodeImage(InstanceDataRow& row) const {
 std::unique_ptr<DataTransformerEncoder> CreateDataTransformerEncoder(const ImagePixelDataType& pixel,
                                                                      int transferSyntax) {
     const bool interleave = pixel.SamplesPerPixel.GetValue() > 1 &&
-                            pixel.PlanarConfiguration.GetValue() == PlanarConfiguration::ByPixel;
+                            !pixel.PlanarConfiguration.HasValue(PlanarConfiguration::ByPlane);
     switch (transferSyntax) {
         case TransferSyntax::ImplicitVRLittleEndian:
         case TransferSyntax::ExplicitVRLittleEndian:

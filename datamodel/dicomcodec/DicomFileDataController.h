@@ -6,9 +6,11 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "datamodel/adapters/DataErrors.h"
 #include "datamodel/codes/SopClass.h"
+#include "datamodel/values/MultiDataType.h"
 
 namespace BrelmontDental::DataModule {
 class EquipmentDataRow;
@@ -41,13 +43,58 @@ class DicomFileDataController {
     }
 
   protected:
-    bool IsPresentInFile(int attributeId) const { return m_isPresent && m_isPresent(attributeId); }
+    void Report(DataErrorSeverity::Enum severity, DataErrorKind::Enum kind, int attributeId,
+                std::string text = {});
+    void ReportWrongValue(int attributeId, std::string value) {
+        Report(DataErrorSeverity::Error, DataErrorKind::WrongValue, attributeId, std::move(value));
+    }
+
+    // An empty value that is modified is written as an empty element.
+    template <typename Value>
+    static void WriteEvenIfEmpty(Value& value) {
+        if (IsItemEmpty(value)) value.SetModified(true);
+    }
+    // For attributes that a file must have, if only empty: a missing one is an error.
+    template <typename Value>
+    void CheckPresent(Value& value, int attributeId) {
+        if (!IsMissing(value, attributeId)) return;
+        Report(DataErrorSeverity::Error, DataErrorKind::AttributeMissingEmptyUsed, attributeId);
+        value.SetModified(true);
+    }
+    template <typename Value>
+    void EnsureValue(Value& value, int attributeId, const Value& replacement) {
+        if (!IsMissing(value, attributeId)) return;
+        Report(DataErrorSeverity::Error, DataErrorKind::AttributeMissingDefaultUsed, attributeId,
+               replacement.ToString());
+        value = replacement;
+    }
+    // The value must be that of the reference, and becomes it.
+    template <typename Value>
+    void EnsureSameValue(Value& value, int attributeId, const Value& reference) {
+        if (IsItemEmpty(value)) return EnsureValue(value, attributeId, reference);
+        if (value.IsEqual(reference)) return;
+        ReportWrongValue(attributeId, value.ToString());
+        value = reference;
+    }
+    // Finds references that name nothing. They are written as they are.
+    template <typename Value>
+    void CheckItemUid(const Value& uid, int attributeId, int sequenceId) {
+        if (uid.IsEmpty()) ReportItemUid(attributeId, sequenceId);
+    }
+
+    template <typename Value>
+    bool IsMissing(const Value& value, int attributeId) const {
+        return IsItemEmpty(value) && !(m_isPresent && m_isPresent(attributeId));
+    }
 
   private:
+    void ReportItemUid(int attributeId, int sequenceId);
+
     DataErrors m_errors;
     std::function<bool(int)> m_isPresent;
 };
 
+// Never null.
 std::unique_ptr<DicomFileDataController> CreateFileDataController(SOPClass::Enum sopClass);
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

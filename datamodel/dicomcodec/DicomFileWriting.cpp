@@ -231,10 +231,6 @@ bool CheckInstance(const RowChain& rows, const DicomDataSet& dataSet, const std:
 bool DicomFileDataAdapter::WriteFile(InstanceDataRow& row, int transferSyntax, unsigned int) {
     return Guard([&] {
         const auto syntax = static_cast<TransferSyntax::Enum>(transferSyntax);
-        const bool hasPixels = row.IsKind(DataRowKind::Image) || row.IsKind(DataRowKind::RawData);
-        const auto encoder = DataTransformerModule::CreateImageEncoder(row, syntax);
-        if (hasPixels ? !encoder : TransferSyntax::IsCompressed(syntax)) return false;
-
         PatientDataSet copies;
         const RowChain rows = CopyRowChain(GetRowChain(row), copies);
         const auto controller = CreateFileDataController(row.SOPClassUID.GetValue());
@@ -247,6 +243,10 @@ bool DicomFileDataAdapter::WriteFile(InstanceDataRow& row, int transferSyntax, u
             controller->PreparePatient(*rows.patient);
         if (!prepared) return false;
         WriteLog(*controller, m_path);
+
+        const bool hasPixels = row.IsKind(DataRowKind::Image) || row.IsKind(DataRowKind::RawData);
+        const auto encoder = DataTransformerModule::CreateImageEncoder(*rows.instance, syntax);
+        if (hasPixels ? !encoder : TransferSyntax::IsCompressed(syntax)) return false;
 
         DicomDataSet dataSet;
         const MultiCharSetDataType defaultRepertoire;

@@ -70,8 +70,10 @@ void WriteColours(ElementMapper& map, const ImagePixelDataType& pixel, int trans
     }
     CodedStringDataType<Photometric::Enum> photometric(written);
     map.Value(AttributeId::PhotometricInterpretation, photometric);
-    if (!TransferSyntax::IsCompressed(transferSyntax)) return;
-    CodedNumberDataType<PlanarConfiguration::Enum> planar(PlanarConfiguration::ByPixel);
+    const bool byPlane = !TransferSyntax::IsCompressed(transferSyntax) &&
+                         pixel.PlanarConfiguration.HasValue(PlanarConfiguration::ByPlane);
+    CodedNumberDataType<PlanarConfiguration::Enum> planar(byPlane ? PlanarConfiguration::ByPlane
+                                                                  : PlanarConfiguration::ByPixel);
     map.Value(AttributeId::PlanarConfiguration, planar);
 }
 

@@ -54,8 +54,8 @@ void MapSeriesRow(ElementMapper& map, SeriesDataRow& row) {
 void MapEquipmentRow(ElementMapper& map, EquipmentDataRow& row) {
     MapMembers(map, row);
     if (auto* const dx = dynamic_cast<DxEquipmentDataRow*>(&row)) MapDxEquipment(map, *dx);
-    // That of documents is one of these, too, but has no capture device.
-    if (row.GetRowType() == DataRowType::ScEquipment) MapLevel<ScEquipmentDataRow>(map, row);
+    // That of documents is one of these, too.
+    MapLevel<ScEquipmentDataRow>(map, row);
 }
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule
