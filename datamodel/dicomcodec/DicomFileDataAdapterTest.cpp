@@ -305,6 +305,7 @@ TEST_F(UpdatedFile, IsNotTouchedWhenSomethingFails) {
     EXPECT_FALSE(rows.Save(cut, m_source));
     EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::DeflatedExplicitVRLittleEndian));
     EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::RLELossless));
+    EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::JPEGBaseline_Process1));  // 12 bits
 
     rlimit limit{};
     getrlimit(RLIMIT_FSIZE, &limit);

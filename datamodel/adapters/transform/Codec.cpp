@@ -193,6 +193,8 @@ bool EncodeJpegFrame(const FrameDataType& frame, int transferSyntax, PointerData
     if (!format) return false;
     // The stream's precision tells other readers how wide the samples are stored.
     const int bits = format->bytesPerSample == 1 ? 8 : format->bitsStored <= 12 ? 12 : 16;
+    // A baseline stream of more bits would be one that no other reader opens.
+    if (transferSyntax == TransferSyntax::JPEGBaseline_Process1 && bits > 8) return false;
     FrameRowSource source(frame, *format);
     source.allowNegative = IsLossless(transferSyntax);
     BDEncoderJpeg encoder(GetStreamFormat(*format, bits), source);
