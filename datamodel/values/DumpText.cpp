@@ -2,7 +2,23 @@
 
 #include <algorithm>
 
+#include "datamodel/values/CharConverter.h"
+
 namespace BrelmontDental::DataModule {
+namespace {
+
+// The byte after the character that begins at this one; the same byte when there is no whole character, or
+// one that XML does not allow.
+std::size_t SkipCharacter(std::string_view text, std::size_t start) {
+    const auto lead = static_cast<unsigned char>(text[start]);
+    if (lead < 0x20) return start + (lead == '\t' || lead == '\n' || lead == '\r');
+    const std::size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+    const std::string_view character = text.substr(start, length);
+    const bool isNoCharacter = character == "\xEF\xBF\xBE" || character == "\xEF\xBF\xBF";
+    return character.size() == length && !isNoCharacter && IsValidUtf8(character) ? start + length : start;
+}
+
+}  // namespace
 
 std::string EscapeXmlEntities(std::string_view text) {
     std::string result;
@@ -27,6 +43,20 @@ std::string EscapeXmlEntities(std::string_view text) {
             default:
                 result += c;
         }
+    }
+    return result;
+}
+
+std::string EscapeXmlText(std::string_view text, char replacement) {
+    std::string result;
+    result.reserve(text.size());
+    for (std::size_t i = 0; i < text.size();) {
+        const std::size_t end = SkipCharacter(text, i);
+        if (end == i)
+            result += replacement;
+        else
+            result += text.substr(i, end - i);
+        i = std::max(end, i + 1);
     }
     return result;
 }

@@ -1,3 +1,4 @@
+#include "datamodel/values/DumpText.h"
 #include "datamodel/xml/ImplantXml.h"
 
 #include <cmath>

@@ -4,7 +4,7 @@
 #include <array>
 #include <iterator>
 
-#include "datamodel/values/CharConverter.h"
+#include "datamodel/values/DumpText.h"
 #include "datamodel/values/TextUtils.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule {
@@ -159,17 +159,6 @@ VornexTiXmlElement AddField(const VornexTiXmlElement& row, XmlFieldName field) {
     return element;
 }
 
-// The byte after the character that begins at this one; the same byte when there is no whole character, or
-// one that XML does not allow.
-std::size_t SkipCharacter(std::string_view text, std::size_t start) {
-    const auto lead = static_cast<unsigned char>(text[start]);
-    if (lead < 0x20) return start + (lead == '\t' || lead == '\n' || lead == '\r');
-    const std::size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-    const std::string_view character = text.substr(start, length);
-    const bool isNoCharacter = character == "\xEF\xBF\xBE" || character == "\xEF\xBF\xBF";
-    return character.size() == length && !isNoCharacter && IsValidUtf8(character) ? start + length : start;
-}
-
 struct DatePart {
     const char* attribute;
     std::size_t start, length;
@@ -205,20 +194,6 @@ XmlFieldName GetXmlFieldType(XmlElementType row, std::string_view name) {
     });
     return found != std::end(fields) ? static_cast<XmlFieldName>(found - std::begin(fields))
                                      : XmlFieldName::Unknown;
-}
-
-std::string EscapeXmlText(std::string_view text, char replacement) {
-    std::string result;
-    result.reserve(text.size());
-    for (std::size_t i = 0; i < text.size();) {
-        const std::size_t end = SkipCharacter(text, i);
-        if (end == i)
-            result += replacement;
-        else
-            result += text.substr(i, end - i);
-        i = std::max(end, i + 1);
-    }
-    return result;
 }
 
 void WriteXmlField(const VornexTiXmlElement& row, XmlFieldName field, const std::string& value,

@@ -163,10 +163,6 @@ std::string GetXmlFieldName(XmlFieldName field);
 // Unknown when the row element has no such field. Takes any letter case.
 XmlFieldName GetXmlFieldType(XmlElementType row, std::string_view name);
 
-// The text with a question mark for everything that an XML document cannot hold: control characters, and
-// bytes that are no UTF-8.
-std::string EscapeXmlText(std::string_view text, char replacement = '?');
-
 // Adds a field, also for an empty text. The meaning is for people and left out when it is empty.
 void WriteXmlField(const VornexTiXmlElement& row, XmlFieldName field, const std::string& value,
                    const std::string& meaning = {});
