@@ -52,6 +52,8 @@ bool BDEncoder::EncodeToMemory(std::vector<std::uint8_t>& stream) {
     bool done = false;
     ReportProgress(m_progress, 0);
     try {
+        // Memory that the stream does not fill is never touched, while a growing one is copied over and over.
+        stream.reserve(GetRowBytes() * height);
         done = Compress(stream);
     } catch (const std::exception&) {
         // No memory, or a library's complaint

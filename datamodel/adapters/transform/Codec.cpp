@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -131,12 +132,9 @@ class FrameRowSource : public BDRowSource {
 };
 
 bool RunEncoder(BDEncoder& encoder, PointerDataType& out) {
-    std::vector<std::uint8_t> stream;
-    if (!encoder.EncodeToMemory(stream)) return false;
-    SmartBuffer buffer(stream.size());
-    if (buffer.GetData() == nullptr) return false;
-    std::copy(stream.begin(), stream.end(), buffer.GetData());
-    out.SetBuffer(std::move(buffer));
+    const auto stream = std::make_shared<std::vector<std::uint8_t>>();
+    if (!encoder.EncodeToMemory(*stream)) return false;
+    out.SetBuffer(std::shared_ptr<std::uint8_t[]>(stream, stream->data()), stream->size());
     return true;
 }
 

@@ -19,6 +19,16 @@ bool CopyFrame(const FrameDataType& frame, FrameWriter& writer) {
     return true;
 }
 
+// The frame is one block of packed rows, as the file wants it.
+bool IsPackedBlock(const FrameDataType& frame, const FrameFormat& format, int layout) {
+    const PixelDescription& description = frame.GetDescription();
+    const bool isOneBlock =
+        format.samplesPerPixel == 1 ||
+        (layout == Interlacing::Pixels && description.Interlacing.HasValue(Interlacing::Pixels));
+    return isOneBlock && description.RowStride.HasValue(format.GetPackedStride(layout)) &&
+           FrameCoversPixels(frame);
+}
+
 }  // namespace
 
 DataTransformerEncoderFlat::DataTransformerEncoderFlat(int transferSyntax, bool interleave)
@@ -29,6 +39,10 @@ bool DataTransformerEncoderFlat::EncodeFrame(const FrameDataType& frame, Pointer
     const auto format = FrameFormat::FromDescription(frame.GetDescription());
     if (!format) return false;
     const int layout = m_interleave ? Interlacing::Pixels : Interlacing::Planes;
+    if (IsPackedBlock(frame, *format, layout)) {
+        out = frame.GetFragment(0).GetPart(0, format->GetRowBytes() * format->height);
+        return true;
+    }
     FrameWriter writer(*format, layout, format->GetPackedStride(layout));
     if (!writer.IsValid() || !CopyFrame(frame, writer)) return false;
     out = writer.TakeBlock();
