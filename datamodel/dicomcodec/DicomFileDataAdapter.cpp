@@ -7,7 +7,7 @@
 #include "datamodel/core/PatientDataSet.h"
 #include "datamodel/core/rows/InstanceDataRow.h"
 #include "datamodel/dicomcodec/DataSetTexts.h"
-#include "datamodel/dicomcodec/DicomDataElement.h"
+#include "datamodel/dicomcodec/DicomElementWalk.h"
 #include "datamodel/dicomcodec/DicomStreamWriter.h"
 #include "datamodel/dicomcodec/PixelDataAccess.h"
 #include "datamodel/dicomcodec/mapping/RowMapping.h"
@@ -61,42 +61,6 @@ class FillingScope {
   private:
     DataSet& m_dataSet;
     bool m_before;
-};
-
-// Shows every element of a data set to the handler; false when it stops the walk.
-class Walker {
-  public:
-    explicit Walker(DataAdapter::CallbackHandler& handler) : m_handler(handler) {}
-
-    bool Walk(const DicomDataSet& dataSet, const MultiCharSetDataType& surroundings,
-              const ElementContext& outside) {
-        const MultiCharSetDataType charSets = GetDeclaredCharSets(dataSet, surroundings);
-        ElementContext context = outside.Enter(dataSet);
-        // A file that names no representations has its pixels in words.
-        context.wordPixels = true;
-        return std::all_of(dataSet.GetElements().begin(), dataSet.GetElements().end(), [&](const auto& node) {
-            DicomDataElement element(*node, charSets, context);
-            if (!Show(element)) return false;
-            if (!node->IsSequence()) return true;
-            for (const auto& item : node->GetItems()) {
-                DicomDataElement start(DicomElementKind::Item);
-                DicomDataElement end(DicomElementKind::ItemDelimitation);
-                if (!Show(start) || !Walk(*item, charSets, context) || !Show(end)) return false;
-            }
-            DicomDataElement end(DicomElementKind::SequenceDelimitation);
-            return Show(end);
-        });
-    }
-
-  private:
-    bool Show(DicomDataElement& element) {
-        int answer = 0;
-        do answer = m_handler.OnElement(element);
-        while (answer != 0 && answer != 1);
-        return answer == 1;
-    }
-
-    DataAdapter::CallbackHandler& m_handler;
 };
 
 }  // namespace
@@ -167,7 +131,7 @@ bool DicomFileDataAdapter::Traverse(CallbackHandler& handler) {
     return Guard([&] {
         Close();
         const DicomReadResult read = Load(m_path, m_dataSet);
-        const bool finished = Walker(handler).Walk(m_dataSet, MultiCharSetDataType(), {});
+        const bool finished = WalkElements(m_dataSet, handler);
         Close();
         return finished && read.status == DicomReadResult::Complete;
     });

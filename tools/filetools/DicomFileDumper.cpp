@@ -5,10 +5,9 @@
 #include <utility>
 
 #include "datamodel/dicomcodec/DicomElementText.h"
-#include "datamodel/dicomcodec/DicomFileDataAdapter.h"
+#include "datamodel/dicomcodec/DicomElementWalk.h"
 #include "datamodel/values/DumpText.h"
 #include "datamodel/values/TextUtils.h"
-#include "datamodel/xml/XmlFields.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 namespace {
@@ -56,7 +55,7 @@ std::string DicomFileDumper::Dump(DicomFileDumpExtent* extent) {
     m_level = 0;
     m_text = GetHeader();
     const std::size_t headerSize = m_text.size();
-    const bool complete = DicomFileDataAdapter(m_path).Traverse(*this);
+    const bool complete = WalkDicomFile(m_path, *this);
     if (extent) {
         *extent = complete                      ? DicomFileDumpExtent::Everything
                   : m_text.size() == headerSize ? DicomFileDumpExtent::Nothing
