@@ -37,12 +37,16 @@ bool DataTransformerEncoder::Encode(const InstanceDataRow& row, PointerDataType&
 DataTransformerDecoder::DataTransformerDecoder(int rowAlignment, int layout)
     : m_rowAlignment(rowAlignment == 0 ? 1 : rowAlignment), m_layout(layout) {}
 
+bool DataTransformerDecoder::HasPixels(const FrameDataType& frame) const {
+    return !frame.GetFragment(0).IsNull();
+}
+
 bool DataTransformerDecoder::Decode(ImagePixelDataType& pixel) const {
     FrameContainerDataType& frames = pixel.Frames;
     std::vector<FrameDataType*> work;
     for (unsigned int i = 0; i < frames.GetFrameCount(); ++i) {
         FrameDataType* frame = frames.GetFrame(i);
-        if (frame != nullptr && !frame->IsIncomplete()) work.push_back(frame);
+        if (frame != nullptr && HasPixels(*frame)) work.push_back(frame);
     }
     if (work.empty()) return true;
 

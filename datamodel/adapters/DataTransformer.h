@@ -3,7 +3,7 @@
 // Turns the frames of an image from the encoding of a transfer syntax into plain samples and back.
 //
 // A decoder takes frames as the file holds them. A compressed frame is one fragment with the whole stream of
-// that frame, in a container whose interlacing is Pixels. Native frames are described by the row stride and interlacing of their container; their samples
+// that frame. Native frames are described by the row stride and interlacing of their container; their samples
 // are little-endian, whatever the byte order of the file. After decoding, the description fits the new bytes.
 //
 //     auto decoder = CreatePixelDataDecoder(row, 1, Interlacing::Planes);
@@ -60,6 +60,8 @@ class DataTransformerDecoder : public DataTransformer {
     bool DecodeImage(InstanceDataRow& row) const;
 
   protected:
+    // Compressed frames have one fragment, whatever the description says of colour planes.
+    virtual bool HasPixels(const FrameDataType& frame) const;
     virtual bool CanDecode(const ImagePixelDataType& /*pixel*/) const { return true; }
     // The frame lies as wanted already.
     virtual bool IsDecoded(const FrameDataType& /*frame*/, int /*rowStride*/) const { return false; }

@@ -28,7 +28,8 @@ folder = sys.argv[1]
 kinds = { # allocated, stored, signed, samples, frames, rows, columns
     'grey8': (8, 8, 0, 1, 1, 37, 41), 'grey12': (16, 12, 0, 1, 1, 50, 33), 'signed12': (16, 12, 1, 1, 1, 34, 47),
     'grey8in16': (16, 8, 0, 1, 1, 35, 36), 'grey10': (16, 10, 0, 1, 2, 33, 40), 'grey16': (16, 16, 0, 1, 1, 40, 35),
-    'rgb': (8, 8, 0, 3, 1, 39, 45), 'rgbframes': (8, 8, 0, 3, 3, 36, 34)}
+    'rgb': (8, 8, 0, 3, 1, 39, 45), 'rgbframes': (8, 8, 0, 3, 3, 36, 34),
+    'rgbplanes': (8, 8, 0, 3, 1, 35, 38)}
 tools = {
     'native': None, 'jpeg': ['dcmcjpeg', '+e1'], 'jpeg14': ['dcmcjpeg', '+el'], 'fragments': ['dcmcjpeg', '+e1', '+fs', '1'],
     'jpegls': ['dcmcjpls'], 'jpeg2000': ['gdcmconv', '--j2k'], 'gdcmjpeg': ['gdcmconv', '--jpeg'], 'rle': ['dcmcrle']}
@@ -41,6 +42,7 @@ for kind, (allocated, stored, signed, samples, frames, rows, columns) in kinds.i
     values[:, 0, :2] = 0
     values[:, 0, 2:4] = (1 << stored) - 1
     if signed: values -= 1 << (stored - 1)
+    if kind == 'rgbplanes': values = values.transpose(0, 3, 1, 2)
     pixels = values.astype(('i' if signed else 'u') + str(allocated // 8)).tobytes()
     open(f'{folder}/{kind}.pixels', 'wb').write(pixels)
     meta = FileMetaDataset()
@@ -53,7 +55,7 @@ for kind, (allocated, stored, signed, samples, frames, rows, columns) in kinds.i
     data.StudyInstanceUID, data.SeriesInstanceUID, data.Modality = generate_uid(), generate_uid(), 'OT'
     data.PatientID = data.PatientName = data.StudyID = data.SeriesNumber = data.InstanceNumber = '1'
     data.SamplesPerPixel, data.PhotometricInterpretation = samples, 'RGB' if samples == 3 else 'MONOCHROME2'
-    if samples == 3: data.PlanarConfiguration = 0
+    if samples == 3: data.PlanarConfiguration = int(kind == 'rgbplanes')
     if frames > 1: data.NumberOfFrames = frames
     data.Rows, data.Columns, data.BitsAllocated, data.BitsStored = rows, columns, allocated, stored
     data.HighBit, data.PixelRepresentation = stored - 1, signed
@@ -99,12 +101,14 @@ EncodedFile LoadEncodedFile(const std::string& line, const Testing::TempFolder& 
     pixel.PlanarConfiguration.SetValue(static_cast<PlanarConfiguration::Enum>(planar));
     pixel.PhotometricInterpretation.SetValue(PhotometricInterpretation::FromCode(colors));
     EXPECT_TRUE(pixel.DescribeFrames());
-    if (file.encoding != "native") pixel.Frames.Interlacing.SetValue(Interlacing::Pixels);
+    const int fragments = file.encoding == "native" && planar == 1 ? samples : 1;
     for (int i = 0; i < frames; ++i) {
         PointerDataType bytes;
         bytes.SetBytes(
             Testing::ReadBytes(folder.File(file.kind + "." + file.encoding + "." + std::to_string(i))));
-        pixel.Frames.CreateFrame(i).SetBuffer(0, std::move(bytes));
+        const std::size_t size = bytes.GetSize() / fragments;
+        FrameDataType& frame = pixel.Frames.CreateFrame(i);
+        for (int k = 0; k < fragments; ++k) frame.SetBuffer(k, bytes.GetPart(k * size, size));
     }
     return file;
 }
@@ -177,6 +181,9 @@ TEST_F(DataTransformer, GivesThePixelsOfEveryEncoding) {
                 const auto decoder = CreateDataTransformerDecoder(file.transferSyntax, alignment, layout);
                 ASSERT_TRUE(decoder);
                 ASSERT_TRUE(decoder->Decode(file.pixel));
+                // Other toolkits may have changed the order of the samples.
+                file.pixel.PlanarConfiguration.SetValue(
+                    file.kind == "rgbplanes" ? PlanarConfiguration::ByPlane : PlanarConfiguration::ByPixel);
                 EXPECT_EQ(GetPixels(file.pixel), Testing::ReadBytes(folder->File(file.kind + ".pixels")))
                     << "layout " << layout << ", alignment " << alignment;
             }
@@ -202,7 +209,7 @@ TEST_F(DataTransformer, WritesStreamsForOtherReaders) {
     std::istringstream lines(files);
     for (std::string line; std::getline(lines, line);) {
         EncodedFile file = LoadEncodedFile(line, *folder);
-        if (file.encoding != "native") continue;
+        if (file.encoding != "native" || file.kind == "rgbplanes") continue;
         SCOPED_TRACE(line);
         for (const auto& encoding : encodings) {
             const auto encoder = CreateDataTransformerEncoder(file.pixel, encoding.transferSyntax);

@@ -3,6 +3,7 @@
 // Samples as DICOM stores them without compression.
 
 #include "datamodel/adapters/DataTransformer.h"
+#include "datamodel/values/PixelFrames.h"
 
 namespace BrelmontDental::DataModule::DataTransformerModule {
 
@@ -24,6 +25,7 @@ class DataTransformerDecoderFlat : public DataTransformerDecoder {
     bool UsesCodec() const override { return false; }
 
   protected:
+    bool HasPixels(const FrameDataType& frame) const override { return !frame.IsIncomplete(); }
     bool CanDecode(const ImagePixelDataType& pixel) const override;
     bool IsDecoded(const FrameDataType& frame, int rowStride) const override;
     bool DecodeFrame(const FrameDataType& frame, PhotometricInterpretation::Enum colors,
