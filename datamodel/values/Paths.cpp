@@ -29,8 +29,12 @@ bool StaysInFolder(const std::string& part) {
 
 // The name under which a folder holds an entry; the wanted name when it holds none.
 std::string FindEntry(const std::string& folder, const std::string& wanted) {
-    struct stat status;
-    if (lstat(JoinPath(folder, wanted).c_str(), &status) == 0) return wanted;
+    // Media are often mounted with all names in one letter case, and reading a large folder for each of its
+    // files takes long.
+    for (const std::string& name : {wanted, ToUpper(wanted), ToLower(wanted)}) {
+        struct stat status;
+        if (lstat(JoinPath(folder, name).c_str(), &status) == 0) return name;
+    }
     std::string found;
     std::error_code error;
     for (std::filesystem::directory_iterator entry(folder.empty() ? "." : folder, error), end;

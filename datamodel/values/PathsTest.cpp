@@ -64,9 +64,12 @@ TEST(Paths, StoredPathsStayInTheirFolder) {
     std::filesystem::create_directories(folder.File("Images/Teeth"));
     Testing::WriteBytes(folder.File("Images/Teeth/im1.dcm"), "x");
     Testing::WriteBytes(folder.File("Images/Teeth/IM1.dcm"), "x");
+    Testing::WriteBytes(folder.File("Images/Teeth/Im2.dcm"), "x");
+    Testing::WriteBytes(folder.File("Images/Teeth/iM2.dcm"), "x");
 
     const std::string& base = folder.Path();
-    EXPECT_EQ(ResolveStoredPath(base, "IMAGES\\TEETH\\IM1.DCM"), base + "/Images/Teeth/IM1.dcm");
+    EXPECT_EQ(ResolveStoredPath(base, "IMAGES\\TEETH\\IM1.DCM"), base + "/Images/Teeth/im1.dcm");
+    EXPECT_EQ(ResolveStoredPath(base, "IMAGES\\TEETH\\IM2.DCM"), base + "/Images/Teeth/Im2.dcm");
     EXPECT_EQ(ResolveStoredPath(base, "images/Teeth/im1.dcm"), base + "/Images/Teeth/im1.dcm");
     EXPECT_EQ(ResolveStoredPath(base, "IMAGES\\new\\File"), base + "/Images/new/File");
     for (const std::string stored :
