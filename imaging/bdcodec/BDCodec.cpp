@@ -111,10 +111,11 @@ bool BDDecoder::DecodeFile(const std::string& path, bool headerOnly) {
 }
 
 bool BDDecoder::Decompress(std::span<const std::uint8_t> stream, bool headerOnly) {
-    if (!ReadHeader(stream) || CheckedImageBytes(width, height, components, GetContainerBits() / 8) == 0) {
-        return false;
-    }
-    return headerOnly || (m_sink != nullptr && StartDecompress() && DecodeRows());
+    if (!ReadHeader(stream)) return false;
+    const std::size_t bytes = CheckedImageBytes(width, height, components, GetContainerBits() / 8);
+    if (bytes == 0 || headerOnly) return bytes != 0;
+    return m_sink != nullptr && (FillsGaps() || BDCodecUtils::CanHoldImage(stream.size(), bytes)) &&
+           StartDecompress() && DecodeRows();
 }
 
 bool BDDecoder::DecodeRows() {

@@ -125,6 +125,8 @@ class BDDecoder {
     virtual bool StartDecompress() { return true; }
     virtual bool ReadRow(int row, std::uint8_t* samples, std::size_t bytes) = 0;
     virtual void Close() {}
+    // Formats that give something for samples that are missing, however many these are.
+    virtual bool FillsGaps() const { return false; }
 
     int m_pageCount = 0;
     std::string m_comment;

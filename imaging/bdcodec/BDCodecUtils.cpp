@@ -18,6 +18,12 @@ bool BDCodecUtils::FileToMemory::Read(const std::string& path) {
     return !m_bytes.empty();
 }
 
+bool BDCodecUtils::CanHoldImage(std::size_t fileBytes, std::size_t imageBytes) {
+    constexpr std::size_t unquestioned = std::size_t{64} << 20;
+    constexpr std::size_t highestRatio = 4096;  // only an image of one colour comes near it
+    return imageBytes <= unquestioned || imageBytes / highestRatio <= fileBytes;
+}
+
 bool WriteStringToFile(const std::string& path, const std::string& text) {
     return !path.empty() && !text.empty() && Platform::WriteFileSafely(path, text);
 }

@@ -22,6 +22,9 @@ class FileToMemory {
     std::vector<std::uint8_t> m_bytes;
 };
 
+// False for a large image that a file of this size cannot really hold: a few bytes may claim gigabytes.
+bool CanHoldImage(std::size_t fileBytes, std::size_t imageBytes);
+
 }  // namespace BDCodecUtils
 
 // Replaces the file by the bytes of a text; false for an empty text, which leaves the file alone.

@@ -225,6 +225,7 @@ bool LoadPaletteImage(std::span<const std::uint8_t> data, const BmpHeader& heade
     if (!palette.Read(data, header) || !image.Create(header.width, header.height, palette.isGrey ? 1 : 3, 8))
         return false;
     if (header.compression != Uncompressed) {
+        if (!BDCodecUtils::CanHoldImage(data.size(), image.GetRowBytes() * image.height)) return false;
         const std::uint32_t background = palette.colors[0];
         return StoreRows(image, progress, user, [background](int, int) { return background; }) &&
                RunDecoder(data.subspan(header.pixelOffset), header, palette, image).Decode();

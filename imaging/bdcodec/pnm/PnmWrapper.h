@@ -27,6 +27,8 @@ class BDDecoderPnm : public BDDecoder {
     bool StartDecompress() override;
     bool ReadRow(int row, std::uint8_t* samples, std::size_t bytes) override;
 
+    bool FillsGaps() const override { return !m_isRaw; }
+
   private:
     std::span<const std::uint8_t> m_data;  // what follows the header
     bool m_isBitmap = false;
