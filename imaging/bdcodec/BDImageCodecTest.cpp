@@ -18,7 +18,8 @@ std::string GetSamplesByOthers(const std::string& path, const Testing::TempFolde
         RunPython("import pydicom, sys; pydicom.dcmread(sys.argv[1]).pixel_array.tofile(sys.argv[2])",
                   {path, raw});
     } else {
-        RunTool("convert " + Quote(path) + " -depth 8 " + (components == 1 ? "gray:" : "rgb:") + Quote(raw));
+        RunTool("MAGICK_THREAD_LIMIT=1 convert " + Quote(path) + " -depth 8 " +
+                (components == 1 ? "gray:" : "rgb:") + Quote(raw));
     }
     return Testing::ReadBytes(raw);
 }
@@ -91,6 +92,8 @@ TEST(BDImageCodec, ReadsFilesOfOtherWriters) {
         {"-colorspace gray -define quantum:polarity=min-is-white", "f.tif", 1},
         {"-matte", "g.tif", 3},
         {"", "a.jp2", 3},
+        {"-sampling-factor 4:2:2", "a.jpg", 3},
+        {"-interlace JPEG -colorspace gray", "b.jpg", 1},
         {"-compress none", "a.ppm", 3},
         {"-colorspace gray -compress none", "a.pgm", 1},
         {"-monochrome", "a.pbm", 1},
@@ -102,7 +105,7 @@ TEST(BDImageCodec, ReadsFilesOfOtherWriters) {
         const std::size_t colon = name.find(':');
         SCOPED_TRACE(name + " " + file.options);
         const std::string path = folder.File(name.substr(colon + 1));
-        RunTool("convert " + Quote(source) + " " + file.options + " " +
+        RunTool("MAGICK_THREAD_LIMIT=1 convert " + Quote(source) + " " + file.options + " " +
                 Quote(colon == std::string::npos ? path : name.substr(0, colon + 1) + path));
         BDImage loaded;
         if (!loaded.Load(path)) {
@@ -243,6 +246,8 @@ save('wide', ((stored + 2048) >> 4) | 0x100, BitsStored=8)
 subprocess.run(['dcmcjpeg', '+fs', '1', f'{folder}/signed.dcm', f'{folder}/jpeg.dcm'], check=True)
 subprocess.run(['gdcmconv', '--j2k', f'{folder}/inverted.dcm', f'{folder}/jpeg2000.dcm'], check=True)
 subprocess.run(['dcmconv', '+te', '+e', f'{folder}/wide.dcm', f'{folder}/undefined.dcm'], check=True)
+for name, option in ('implicit', '+ti'), ('big', '+tb'), ('bare', '-F'):
+    subprocess.run(['dcmconv', option, source, f'{folder}/{name}.dcm'], check=True)
 (stored + 2048).astype('u2').tofile(f'{folder}/pixels')
 )";
 
@@ -267,9 +272,10 @@ TEST(BDImageCodec, ReadsDicomPictures) {
             inverted.GetRowAs<std::uint16_t>(0, y)[x] = 4095 - sample;
         }
     }
-    const std::pair<const char*, const BDImage*> files[] = {{"signed", &expected},   {"jpeg", &expected},
-                                                            {"inverted", &inverted}, {"jpeg2000", &inverted},
-                                                            {"wide", &small},        {"undefined", &small}};
+    const std::pair<const char*, const BDImage*> files[] = {
+        {"signed", &expected},   {"jpeg", &expected}, {"inverted", &inverted},
+        {"jpeg2000", &inverted}, {"wide", &small},    {"undefined", &small},
+        {"implicit", &source},   {"big", &source},    {"bare", &source}};
     for (const auto& [name, image] : files) {
         BDImage loaded;
         EXPECT_TRUE(loaded.Load(folder.File(name + std::string(".dcm")))) << name;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <string_view>
+#include <utility>
 
 #include "imaging/bdcodec/BDBuffer.h"
 
@@ -90,6 +91,7 @@ bool DicomImageParser::ReadElement(Element& element) {
         element.length = ReadNumber(2);
     }
     element.offset = m_position;
+    element.isWordData = std::string_view(representation.data(), representation.size()) == "OW";
     return m_position <= m_size;
 }
 
@@ -111,6 +113,7 @@ bool DicomImageParser::ParseValue(const Element& element, DicomImageDescription*
         description->pixelOffset = element.offset;
         description->pixelBytes = isUndefined ? m_size - element.offset : element.length;
         description->isEncapsulated = isUndefined;
+        description->isWordData = element.isWordData;
     }
     const bool isIcon = depth == 0 && element.Is(0x0088, 0x0200);
     if (isUndefined || isIcon) return ParseItems(element, isIcon ? &icon : nullptr, depth);
@@ -191,8 +194,11 @@ bool DicomImageParser::ReadPixels(const DicomImageDescription& description,
             CheckedImageBytes(description.columns, description.rows, description.samplesPerPixel,
                               description.bitsAllocated / 8);
         if (needed == 0 || needed > description.pixelBytes) return false;
-        pixels.resize(needed);
-        return ReadBytes(pixels.data(), pixels.size());
+        const bool isExchanged = m_isBigEndian && description.isWordData;
+        pixels.resize(isExchanged ? needed + needed % 2 : needed);
+        if (!ReadBytes(pixels.data(), pixels.size())) return false;
+        for (std::size_t i = 0; isExchanged && i < pixels.size(); i += 2) std::swap(pixels[i], pixels[i + 1]);
+        return true;
     }
     Element item;
     for (bool isOffsetTable = true; ReadElement(item) && item.Is(ItemGroup, Item); isOffsetTable = false) {

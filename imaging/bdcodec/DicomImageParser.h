@@ -24,6 +24,7 @@ struct DicomImageDescription {
     std::uint64_t pixelOffset = 0;
     std::uint64_t pixelBytes = 0;
     bool isEncapsulated = false;
+    bool isWordData = false;  // big-endian files have the bytes of these exchanged, for 8-bit samples too
 
     bool HasFormat() const {
         return columns != 0 && rows != 0 && samplesPerPixel != 0 && bitsAllocated != 0 && bitsStored != 0;
@@ -51,6 +52,7 @@ class DicomImageParser {
         std::uint16_t element = 0;
         std::uint32_t length = 0;
         std::uint64_t offset = 0;
+        bool isWordData = false;
 
         bool Is(std::uint16_t g, std::uint16_t e) const { return group == g && element == e; }
     };
