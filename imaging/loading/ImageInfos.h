@@ -3,36 +3,18 @@
 // What the programs show and need of an image besides its pixels, in plain values.
 
 #include <string>
-#include <vector>
 
 #include "datamodel/codes/DeviceFamilies.h"
-#include "datamodel/core/rows/RowValues.h"
+#include "imaging/loading/ImageWindowing.h"
 
 namespace BrelmontDental::DataModule {
-class EquipmentDataRow;
 class InstanceDataRow;
-}  // namespace BrelmontDental::DataModule
+}
 namespace DataModule = BrelmontDental::DataModule;
 
 // How an instance is shown.
 struct ImageKind {
     enum Enum : int { None, Image, Volume, Model, ThinSlices, CrossSections, Report };
-};
-
-struct ImageWindow {
-    int center = 0;
-    int width = 0;
-};
-
-// How stored values become grey levels. LoadImageFile gives signed pixels as unsigned ones, moved up by the
-// offset.
-struct ImageWindowingInfos {
-    double slope = 1;
-    double intercept = 0;
-    // In rescaled values. An image without windows has one that covers everything.
-    std::vector<ImageWindow> windows;
-    int offset = 0;
-    bool invert = false;  // the smallest value is white
 };
 
 struct ImageInfos {
@@ -68,9 +50,3 @@ bool FillImageInfos(const DataModule::InstanceDataRow* row, unsigned int frame, 
 bool ReadImageInfos(const std::string& path, unsigned int frame, ImageInfos& infos);
 
 ImageKind::Enum GetImageKind(const DataModule::InstanceDataRow* row);
-
-// Distances between pixels in the plane of the patient, as far as the device lets us know them. False when
-// there is nothing to rely on.
-bool ResolvePixelSpacing(const DataModule::InstanceDataRow* row,
-                         const DataModule::EquipmentDataRow* equipment,
-                         DataModule::PixelSpacingValue& spacing);
