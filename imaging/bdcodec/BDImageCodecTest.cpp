@@ -166,6 +166,20 @@ TEST(BDImageCodec, JpegKeepsThePrecisionOrWrites8Bits) {
     }
 }
 
+TEST(BDImageCodec, TiffKeepsOrStretchesSamples) {
+    const Testing::TempFolder folder;
+    const std::string path = folder.File("image.tif");
+    BDImage image, loaded;
+    MakeTestImage(image, 9, 9, 1, 12);
+    const int sample = image.GetRowAs<std::uint16_t>(0, 7)[6];
+    ASSERT_TRUE(image.Save(path) && loaded.Load(path));
+    EXPECT_EQ(loaded.GetRowAs<std::uint16_t>(0, 7)[6], sample);
+    ASSERT_TRUE(image.Save(path, nullptr, nullptr, BDImageScaleToContainer) && loaded.Load(path));
+    EXPECT_EQ(loaded.GetRowAs<std::uint16_t>(0, 7)[6], sample << 4);
+    ASSERT_TRUE(image.Save(path, nullptr, nullptr, BDImageSave8Bits) && loaded.Load(path));
+    EXPECT_EQ(loaded.GetRow(0, 7)[6], sample >> 4);
+}
+
 std::string MakeBmp(int width, int height, int bits, int compression, const std::string& afterHeader,
                     const std::string& pixels) {
     const auto number = [](unsigned value) {
@@ -205,6 +219,33 @@ TEST(BDImageCodec, ReadsEveryKindOfBmp) {
         BDImage image;
         EXPECT_EQ(image.Load(path), !file.samples.empty()) << file.name;
         EXPECT_EQ(GetSamples(image), file.samples) << file.name;
+    }
+}
+
+TEST(BDImageCodec, TellsRowsAndStops) {
+    const Testing::TempFolder folder;
+    BDImage image;
+    MakeTestImage(image, 9, 40, 1, 8);
+    // Counts the calls; the last row number that it may hear is the first entry.
+    const BDImageProgressCallback count = [](const BDBuffer2D&, int rows, void* user) {
+        auto& [last, calls] = *static_cast<std::pair<int, int>*>(user);
+        ++calls;
+        return rows < last;
+    };
+    for (const std::string extension : {"jpg", "tif", "png", "bmp", "dcm", "jp2", "jls", "pgm"}) {
+        SCOPED_TRACE(extension);
+        const std::string path = folder.File("image." + extension);
+        std::pair<int, int> all(41, 0), few(7, 0);
+        EXPECT_TRUE(image.Save(path, count, &all));
+        EXPECT_GE(all.second, 40);
+        EXPECT_FALSE(image.Save(path, count, &few));
+        BDImage loaded;
+        few.second = 0;
+        EXPECT_FALSE(loaded.Load(path, count, &few));
+        EXPECT_FALSE(loaded.IsValid());
+        EXPECT_LT(few.second, 10);
+        // What stood there before the save that was stopped is still whole.
+        EXPECT_TRUE(loaded.Load(path));
     }
 }
 
