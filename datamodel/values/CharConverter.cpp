@@ -12,9 +12,10 @@ namespace {
 
 constexpr const char* encodingNames[] = {
     "ASCII",      "UTF-8",      "UTF-16",     "UTF-16LE",   "UTF-16BE",   "UTF-32",     "UTF-32LE",
-    "UTF-32BE",   "CP1252",     "ISO-IR-6",   "ISO-IR-100", "ISO-IR-101", "ISO-IR-109", "ISO-IR-110",
-    "ISO-IR-126", "ISO-IR-127", "ISO-IR-138", "ISO-IR-144", "ISO-IR-148", "ISO-IR-166", "EUC-KR",
-    "GB18030",    "JIS_X0201",  "ISO-IR-14",  "JIS_X0208",  "ISO-IR-159", "EUC-CN"};
+    "UTF-32BE",   "CP932",      "CP1250",     "CP1251",     "CP1252",     "CP1253",     "CP1254",
+    "ISO-IR-6",   "ISO-IR-100", "ISO-IR-101", "ISO-IR-109", "ISO-IR-110", "ISO-IR-126", "ISO-IR-127",
+    "ISO-IR-138", "ISO-IR-144", "ISO-IR-148", "ISO-IR-166", "EUC-KR",     "GB18030",    "JIS_X0201",
+    "ISO-IR-14",  "JIS_X0208",  "ISO-IR-159", "EUC-CN"};
 
 constexpr const char* utf8Name = "UTF-8";
 constexpr const char* eucJpName = "EUC-JP";

@@ -18,7 +18,12 @@ enum class TextEncoding : int {
     Utf32,
     Utf32Le,
     Utf32Be,
-    Cp1252,
+    Cp932,     // Windows: Japanese
+    Cp1250,    // Windows: Central European
+    Cp1251,    // Windows: Cyrillic
+    Cp1252,    // Windows: Western
+    Cp1253,    // Windows: Greek
+    Cp1254,    // Windows: Turkish
     IsoIr6,    // ASCII
     IsoIr100,  // Latin 1
     IsoIr101,  // Latin 2

@@ -10,12 +10,13 @@ TEST(CharConverter, ConvertsAWholeTextOrNothing) {
         TextEncoding encoding;
         const char* utf8;  // null when the bytes are no text
     } cases[] = {
-        {"\351", TextEncoding::IsoIr100, "é"},         {"\351", TextEncoding::Ascii, nullptr},
-        {"a\200", TextEncoding::Cp1252, "a€"},         {"~\\ \261", TextEncoding::JisX0201, "‾¥ ｱ"},
-        {"\340", TextEncoding::JisX0201, nullptr},     {";3ED", TextEncoding::JisX0208, "山田"},
-        {";3E", TextEncoding::JisX0208, nullptr},      {"0!0\"", TextEncoding::IsoIr159, "丂丄"},
-        {"\\\260\241", TextEncoding::EucKr, "\\가"},   {"\303", TextEncoding::Utf8, nullptr},
-        {"\355\240\200", TextEncoding::Utf8, nullptr}, {"", TextEncoding::JisX0208, ""},
+        {"\351", TextEncoding::IsoIr100, "é"},     {"\351", TextEncoding::Ascii, nullptr},
+        {"a\200", TextEncoding::Cp1252, "a€"},     {"~\\ \261", TextEncoding::JisX0201, "‾¥ ｱ"},
+        {"\223c\\", TextEncoding::Cp932, "田\\"},  {"\340", TextEncoding::JisX0201, nullptr},
+        {";3ED", TextEncoding::JisX0208, "山田"},  {";3E", TextEncoding::JisX0208, nullptr},
+        {"0!0\"", TextEncoding::IsoIr159, "丂丄"}, {"\\\260\241", TextEncoding::EucKr, "\\가"},
+        {"\303", TextEncoding::Utf8, nullptr},     {"\355\240\200", TextEncoding::Utf8, nullptr},
+        {"", TextEncoding::JisX0208, ""},
     };
     for (const auto& [bytes, encoding, utf8] : cases) {
         SCOPED_TRACE(GetEncodingName(encoding));
