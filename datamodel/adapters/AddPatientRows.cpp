@@ -27,6 +27,15 @@ bool TakeMissingPixels(InstanceDataRow& existing, const InstanceDataRow& added, 
 
 }  // namespace
 
+std::optional<InstanceWithParents> NewInstanceWithParents(CorePatientDataSet& dataSet,
+                                                          const SOPClassValue& sopClass) {
+    const InstanceWithParents rows{dataSet.NewPatientRow(), dataSet.NewStudyRow(),
+                                   dataSet.NewSeriesRow(sopClass), dataSet.NewEquipmentRow(sopClass),
+                                   dataSet.NewInstanceRow(sopClass)};
+    if (!rows.patient || !rows.study || !rows.series || !rows.equipment || !rows.instance) return {};
+    return rows;
+}
+
 SeriesDataRow* FindOrAddSeries(CorePatientDataSet& dataSet, PatientDataRow* newPatient,
                                StudyDataRow* newStudy, SeriesDataRow* newSeries,
                                EquipmentDataRow* newEquipment) {
@@ -41,6 +50,7 @@ SeriesDataRow* FindOrAddSeries(CorePatientDataSet& dataSet, PatientDataRow* newP
 
 bool AddRowsToPatientDataSet(CorePatientDataSet& dataSet, const InstanceWithParents& rows, int fillOptions,
                              DataCollection<InstanceDataRow*>& instances) {
+    const FillingScope filling(dataSet);
     SeriesDataRow* const series =
         FindOrAddSeries(dataSet, rows.patient, rows.study, rows.series, rows.equipment);
     if (!series) return false;

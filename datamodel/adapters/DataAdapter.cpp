@@ -97,7 +97,7 @@ bool DataAdapter::FillDataSet(DataSet& dataSet) {
         return false;
     }
 
-    dataSet.SetFilling(true);
+    const FillingScope filling(dataSet);
     bool filled = connection->Open(true);
     if (filled) {
         command->SetTargetDataSet(&dataSet);
@@ -106,7 +106,6 @@ bool DataAdapter::FillDataSet(DataSet& dataSet) {
     } else {
         m_error = connection->GetError();
     }
-    dataSet.SetFilling(false);
     connection->Close();
     return filled;
 }

@@ -92,4 +92,19 @@ class DataSet {
     std::unique_ptr<DataSetComparer> m_comparer;
 };
 
+// Rows that are added in its lifetime count as loaded.
+class FillingScope {
+  public:
+    explicit FillingScope(DataSet& dataSet) : m_dataSet(dataSet), m_before(dataSet.IsFilling()) {
+        dataSet.SetFilling(true);
+    }
+    ~FillingScope() { m_dataSet.SetFilling(m_before); }
+    FillingScope(const FillingScope&) = delete;
+    FillingScope& operator=(const FillingScope&) = delete;
+
+  private:
+    DataSet& m_dataSet;
+    const bool m_before;
+};
+
 }  // namespace BrelmontDental::DataModule

@@ -48,21 +48,6 @@ bool DecodePixels(InstanceDataRow& row, const FillRequest& request) {
     return decoder && decoder->DecodeImage(row);
 }
 
-// Rows that are added in its lifetime count as loaded.
-class FillingScope {
-  public:
-    explicit FillingScope(DataSet& dataSet) : m_dataSet(dataSet), m_before(dataSet.IsFilling()) {
-        dataSet.SetFilling(true);
-    }
-    ~FillingScope() { m_dataSet.SetFilling(m_before); }
-    FillingScope(const FillingScope&) = delete;
-    FillingScope& operator=(const FillingScope&) = delete;
-
-  private:
-    DataSet& m_dataSet;
-    bool m_before;
-};
-
 }  // namespace
 
 DicomReadResult DicomFileDataAdapter::Load(const std::string& path, DicomDataSet& dataSet) const {
@@ -94,21 +79,18 @@ bool DicomFileDataAdapter::Fill(PatientDataSet& dataSet, DataCollection<Instance
     const bool filled = Guard([&] {
         if (!OpenForReading()) return false;
         const SOPClassValue sopClass = ChooseSOPClass(m_dataSet, request.sopClass);
-        const InstanceWithParents rows{dataSet.NewPatientRow(), dataSet.NewStudyRow(),
-                                       dataSet.NewSeriesRow(sopClass), dataSet.NewEquipmentRow(sopClass),
-                                       dataSet.NewInstanceRow(sopClass)};
-        if (!rows.patient || !rows.study || !rows.series || !rows.equipment || !rows.instance) return false;
+        const auto rows = NewInstanceWithParents(dataSet, sopClass);
+        if (!rows) return false;
         ElementMapper map(ElementMapper::Direction::Read, m_dataSet, m_charSets);
-        MapPatientRow(map, *rows.patient);
-        MapStudyRow(map, *rows.study);
-        MapSeriesRow(map, *rows.series);
-        MapEquipmentRow(map, *rows.equipment);
-        MapInstanceRow(map, *rows.instance, {request});
-        CompleteFileMetaInformation(*rows.instance);
-        rows.instance->SourceFile.SetValue(m_path);
-        const FillingScope filling(dataSet);
-        return !map.HasFailed() && DecodePixels(*rows.instance, request) &&
-               AddRowsToPatientDataSet(dataSet, rows, request.options, instances);
+        MapPatientRow(map, *rows->patient);
+        MapStudyRow(map, *rows->study);
+        MapSeriesRow(map, *rows->series);
+        MapEquipmentRow(map, *rows->equipment);
+        MapInstanceRow(map, *rows->instance, {request});
+        CompleteFileMetaInformation(*rows->instance);
+        rows->instance->SourceFile.SetValue(m_path);
+        return !map.HasFailed() && DecodePixels(*rows->instance, request) &&
+               AddRowsToPatientDataSet(dataSet, *rows, request.options, instances);
     });
     Close();
     return filled;

@@ -145,9 +145,8 @@ void WriteManufacturer(const ImplantLibraryDataSet& library, const ImplantManufa
 
 bool ImplantXmlDataAdapter::FillDataSet(DataSet& dataSet) {
     auto* const library = dynamic_cast<ImplantLibraryDataSet*>(&dataSet);
-    dataSet.SetFilling(true);
+    const FillingScope filling(dataSet);
     const bool filled = library && ReadLibrary(VornexTiXmlDocument(m_path).GetRoot(), *library);
-    dataSet.SetFilling(false);
     if (!filled) dataSet.ClearRows();
     return filled;
 }

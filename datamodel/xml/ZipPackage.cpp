@@ -91,18 +91,16 @@ bool ZipDataAdapter::Fill(PatientDataSet& dataSet, DataCollection<InstanceDataRo
     if (!m_entries.Load(m_path)) return false;
     const bool isForced = request.sopClass != SOPClass::Unknown;
     const SOPClassValue sopClass = isForced ? SOPClassValue(request.sopClass) : ReadSopClass(m_entries);
-    const InstanceWithParents rows = {dataSet.NewPatientRow(), dataSet.NewStudyRow(),
-                                      dataSet.NewSeriesRow(sopClass), dataSet.NewEquipmentRow(sopClass),
-                                      dataSet.NewInstanceRow(sopClass)};
-    if (!ReadRow(m_entries, XmlElementType::Patient, rows.patient) ||
-        !ReadRow(m_entries, XmlElementType::Study, rows.study) ||
-        !ReadRow(m_entries, XmlElementType::Series, rows.series) ||
-        !ReadRow(m_entries, XmlElementType::Equipment, rows.equipment) ||
-        !ReadInstance(m_entries, rows.instance))
+    const auto rows = NewInstanceWithParents(dataSet, sopClass);
+    if (!rows || !ReadRow(m_entries, XmlElementType::Patient, rows->patient) ||
+        !ReadRow(m_entries, XmlElementType::Study, rows->study) ||
+        !ReadRow(m_entries, XmlElementType::Series, rows->series) ||
+        !ReadRow(m_entries, XmlElementType::Equipment, rows->equipment) ||
+        !ReadInstance(m_entries, rows->instance))
         return false;
     // As what it was asked for, whatever the document says.
-    if (isForced) rows.instance->SOPClassUID = sopClass;
-    return AddRowsToPatientDataSet(dataSet, rows, request.options, instances);
+    if (isForced) rows->instance->SOPClassUID = sopClass;
+    return AddRowsToPatientDataSet(dataSet, *rows, request.options, instances);
 }
 
 bool ZipDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& packagePath, int,
