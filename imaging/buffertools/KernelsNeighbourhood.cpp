@@ -282,7 +282,8 @@ void Median3(const Sample* src, Sample* dst, const Windows& windows, int srcStri
 template <class Sample>
 class MedianBySorting {
   public:
-    static constexpr int kMaxSide = 7;
+    // Beyond it counting is faster, for which few values matter more than few samples.
+    static constexpr int kMaxSide = sizeof(Sample) == 1 ? 7 : 9;
 
     explicit MedianBySorting(int k) : m_k(k), m_half(k * k / 2) {}
 

@@ -8,15 +8,15 @@
 
 #include "processing/filters/EnhanceFilters.h"
 
-// #include "processing/filters/PanoSharpness.h"
+#include "processing/filters/PanoSharpness.h"
 
 #include "processing/filters/SpatialFilters.h"
 
-// #include "processing/filters/SensorEnhance.h"
+#include "processing/filters/SensorEnhance.h"
 
-// #include "processing/filters/StrengthFilters.h"
+#include "processing/filters/StrengthFilters.h"
 
-// #include "processing/filters/ColourFilters.h"
+#include "processing/filters/ColourFilters.h"
 
 #include "processing/filters/ContrastAndDenoise.h"
 
@@ -30,7 +30,7 @@
 
 // #include "processing/filters/ImageDrivenLut.h"
 
-// #include "processing/filters/LutFilters.h"
+#include "processing/filters/LutFilters.h"
 
 namespace {
 
@@ -76,7 +76,7 @@ constexpr Row kRows[] = {
     {AlgorithmId::ENHANCEFILTEREX, Create<Algorithm_EnhanceFilterForTuning>},
 
     // PanoSharpness.h
-    // {AlgorithmId::PANOSHARPNESS, Create<Algorithm_EnhancePANOFilter, 2>},
+    {AlgorithmId::PANOSHARPNESS, Create<Algorithm_EnhancePANOFilter>},
 
     // SpatialFilters.h
     {AlgorithmId::GAUSSIAN_100, Create<Algorithm_Gaussian, 100>},
@@ -90,19 +90,19 @@ constexpr Row kRows[] = {
     {AlgorithmId::EMBOSSFILTER, Create<Algorithm_EmbossFilter>},
 
     // SensorEnhance.h
-    // {AlgorithmId::ENHANCEFILTERQVT5HR, Create<Algorithm_QVT5HREnhanceFilter, 8>},
-    // {AlgorithmId::ENHANCEFILTERQVT5HS, Create<Algorithm_QVT5HSEnhanceFilter, 8>},
-    // {AlgorithmId::ENHANCEFILTERPANOV1, Create<Algorithm_PanoV1EnhanceFilter, 2>},
-    // {AlgorithmId::ENHANCEFILTERQVT6, Create<Algorithm_QVT6EnhanceFilter, 8>},
+    {AlgorithmId::ENHANCEFILTERQVT5HR, Create<Algorithm_QVT5HREnhanceFilter, 8>},
+    {AlgorithmId::ENHANCEFILTERQVT5HS, Create<Algorithm_QVT5HSEnhanceFilter, 8>},
+    {AlgorithmId::ENHANCEFILTERPANOV1, Create<Algorithm_PanoV1EnhanceFilter, 2>},
+    {AlgorithmId::ENHANCEFILTERQVT6, Create<Algorithm_QVT6EnhanceFilter, 8>},
 
     // StrengthFilters.h
-    // {AlgorithmId::SOFTENSHARPENFILTER, Create<Algorithm_SoftenSharpenFilter, 0>},
-    // {AlgorithmId::EMBOSSCOLORFILTER, Create<Algorithm_EmbossColorFilter, 0>},
+    {AlgorithmId::SOFTENSHARPENFILTER, Create<Algorithm_SoftenSharpenFilter, 0>},
+    {AlgorithmId::EMBOSSCOLORFILTER, Create<Algorithm_EmbossColorFilter, 0>},
 
     // ColourFilters.h
-    // {AlgorithmId::HUE, Create<Algorithm_HueFilter, 0>},
-    // {AlgorithmId::LIGHTNESS, Create<Algorithm_LightnessFilter, 0>},
-    // {AlgorithmId::SATURATION, Create<Algorithm_SaturationFilter, 0>},
+    {AlgorithmId::HUE, Create<Algorithm_HueFilter, 0>},
+    {AlgorithmId::LIGHTNESS, Create<Algorithm_LightnessFilter, 0>},
+    {AlgorithmId::SATURATION, Create<Algorithm_SaturationFilter, 0>},
 
     // ContrastAndDenoise.h
     {AlgorithmId::DENOISING, Create<Algorithm_DenoisingFilter, 2>},
@@ -136,10 +136,10 @@ constexpr Row kRows[] = {
     // {AlgorithmId::DXFILTER, CreateJob<Algorithm_DXFilter>},
 
     // LutFilters.h
-    // {AlgorithmId::BRIGHTNESS, Create<Algorithm_BrightnessFilterEx, 0>},
-    // {AlgorithmId::CONTRAST, Create<Algorithm_ContrastFilterEx, 0>},
-    // {AlgorithmId::GAMMA, Create<Algorithm_GammaFilterEx, 0>},
-    // {AlgorithmId::NEGATIVE, AlgorithmId::COLOR2, CreateById<Algorithm_LutFilter>},
+    {AlgorithmId::BRIGHTNESS, Create<Algorithm_BrightnessFilterEx, 0>},
+    {AlgorithmId::CONTRAST, Create<Algorithm_ContrastFilterEx, 0>},
+    {AlgorithmId::GAMMA, Create<Algorithm_GammaFilterEx, 0>},
+    {AlgorithmId::NEGATIVE, AlgorithmId::COLOR2, CreateById<Algorithm_LutFilter>},
 
     {AlgorithmId::None, nullptr},
 };

@@ -11,10 +11,11 @@
 #include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 
-// Fills the first plane of the destination, rounding to the nearest. False when the source has no block for
-// each sample of it.
+// Fills the first plane of the destination, rounding to the nearest or down. False when the source has no
+// block for each sample of it.
 template <class Sample>
-bool ReduceByBlocks(const RowSource<Sample>& source, const BDBuffer2D& destination, int factor) {
+bool ReduceByBlocks(const RowSource<Sample>& source, const BDBuffer2D& destination, int factor,
+                    bool roundToNearest = true) {
     if (factor < 1 || destination.width < 1 || destination.height < 1 ||
         destination.width > source.width / factor || destination.height > source.height / factor) {
         return false;
@@ -23,7 +24,7 @@ bool ReduceByBlocks(const RowSource<Sample>& source, const BDBuffer2D& destinati
     return ForRowBands(destination.height, [&](int first, int last) {
         std::vector<Sample> row(source.width);
         for (int y = first; y < last; ++y) {
-            std::vector<std::uint64_t> sums(destination.width, area / 2);
+            std::vector<std::uint64_t> sums(destination.width, roundToNearest ? area / 2 : 0);
             for (int i = 0; i < factor; ++i) {
                 source.ReadRow(y * factor + i, row.data());
                 const Sample* sample = row.data();

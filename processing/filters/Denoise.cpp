@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int kLargestSide = 15;
+constexpr int kBandRows = 64;  // the work on a band stays in the processor's cache
 
 bool FilterMedian(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
                   int side) {
@@ -34,8 +35,9 @@ class RankFilter {
           m_white(source.GetMaxValue()) {}
 
     bool Run() const {
-        return ForRowBands(m_source.height - 2 * m_radius,
-                           [&](int first, int last) { FilterBand(first, last); });
+        return ForRowBands(m_source.height - 2 * m_radius, [&](int first, int last) {
+            for (int y = first; y < last; y += kBandRows) FilterBand(y, std::min(y + kBandRows, last));
+        });
     }
 
   private:
@@ -61,11 +63,10 @@ class RankFilter {
             const Sample* median = medians.GetRowAs<Sample>(0, y);
             Sample* result = m_destination.GetRowAs<Sample>(0, first + y);
             for (int x = m_radius; x < band.width - m_radius; ++x) {
-                if (!IsCounted(samples[x])) {
-                    result[x] = samples[x];
-                } else {
-                    result[x] = median[x] > 0 ? median[x] : FindDarkest(counted, x, y);
-                }
+                result[x] = IsCounted(samples[x]) ? median[x] : samples[x];
+            }
+            for (int x = m_radius; x < band.width - m_radius; ++x) {
+                if (result[x] == 0 && samples[x] > 0) result[x] = FindDarkest(counted, x, y);
             }
         }
     }

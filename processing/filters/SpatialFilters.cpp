@@ -61,6 +61,6 @@ bool Algorithm_FlipFilter::Process(BDBuffer2D& output) {
 bool Algorithm_EmbossFilter::Process(BDBuffer2D& output) {
     return CanProcessInto(output) &&
            ForEachPlane(*m_input, output, [&](const auto& source, const auto& destination) {
-               return FilterAt8Bits(m_tools, source, destination, EmbossPlane);
+               return FilterAt8Bits(source, destination, 1, EmbossPlane);
            });
 }

@@ -2,25 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include <sstream>
-
 #include "processing/algorithms/AlgorithmFactory.h"
-#include "processing/algorithms/TestImages.h"
+#include "processing/filters/FilterTesting.h"
 #include "testing/TestSupport.h"
 
 namespace {
 
 int TestFormula(int x, int y, int) { return (x * 9973 + y * 31337 + x * y * 7) & 0xFFFF; }
-
-// One number a line.
-std::string ToPgm(const BDBuffer2D& image) {
-    std::ostringstream text;
-    text << "P2\n" << image.width << '\n' << image.height << "\n65535\n";
-    for (int y = 0; y < image.height; ++y) {
-        for (int x = 0; x < image.width; ++x) text << GetSample(image, x, y) << '\n';
-    }
-    return text.str();
-}
 
 TEST(SpatialFilters, TurnAndMirrorAsPamflipDoes) {
     const TestImage image(37, 23, 1, 16, TestFormula);
