@@ -49,6 +49,10 @@ class FrameRowSink : public BDRowSink {
         m_streamBits = decoder.bits;
         m_isLossless = decoder.IsLossless();
         m_isYbr = m_isYbr && !decoder.HasConvertedColors();
+        // A lossless stream as wide as the samples has them as they were, with whatever its maker keeps above
+        // the stored bits: the sign, or an overlay.
+        const bool isExact = m_isLossless && decoder.bits == 8 * format.bytesPerSample;
+        m_mustFit = !isExact && (decoder.bits > format.bitsStored || format.isSigned);
         m_wideSamples.resize(decoder.bits <= 8 && format.bytesPerSample == 2 ? format.GetRowSamples() : 0);
         return !m_isYbr || format.bytesPerSample == 1;
     }
@@ -59,7 +63,7 @@ class FrameRowSink : public BDRowSink {
             std::copy_n(samples, m_wideSamples.size(), m_wideSamples.begin());
             samples = reinterpret_cast<std::uint8_t*>(m_wideSamples.data());
         }
-        if (m_streamBits > format.bitsStored || format.isSigned) {
+        if (m_mustFit) {
             const std::size_t count = format.GetRowSamples();
             if (format.bytesPerSample == 1) {
                 FitSamples(std::span(samples, count), format, m_streamBits, m_isLossless);
@@ -78,6 +82,7 @@ class FrameRowSink : public BDRowSink {
     bool m_isYbr;
     int m_streamBits = 0;
     bool m_isLossless = true;
+    bool m_mustFit = false;
     std::vector<std::uint16_t> m_wideSamples;
 };
 
@@ -91,7 +96,7 @@ bool StartsWith(const FrameDataType& frame, std::span<const std::uint8_t> bytes)
     return stream.size() >= bytes.size() && std::equal(bytes.begin(), bytes.end(), stream.begin());
 }
 
-// Rows for an encoder: samples hold the stored bits and nothing above.
+// Rows for an encoder: samples hold the stored bits and nothing above, unless it takes them whole.
 class FrameRowSource : public BDRowSource {
   public:
     FrameRowSource(const FrameDataType& frame, const FrameFormat& format)
@@ -100,6 +105,7 @@ class FrameRowSource : public BDRowSource {
     // Keeps signed samples signed instead of cutting them to the stored bits.
     bool keepSign = false;
     bool allowNegative = true;
+    bool keepAllBits = false;
 
     bool BeginRows(const BDEncoder& encoder) override {
         return m_reader.IsValid() && encoder.GetRowBytes() == m_format.GetRowBytes();
@@ -107,6 +113,7 @@ class FrameRowSource : public BDRowSource {
 
     bool ReadRow(int row, std::uint8_t* samples, std::size_t) override {
         m_reader.ReadRow(row, samples);
+        if (keepAllBits) return true;
         const std::size_t count = m_format.GetRowSamples();
         return m_format.bytesPerSample == 1
                    ? CutSamples(std::span(samples, count))
@@ -140,6 +147,26 @@ bool RunEncoder(BDEncoder& encoder, PointerDataType& out) {
 
 BDBuffer2DInfo GetStreamFormat(const FrameFormat& format, int bits) {
     return {format.width, format.height, format.samplesPerPixel, bits};
+}
+
+// True when samples of 16 bits use more of them than the 12 that a JPEG stream can have instead.
+bool NeedsWideStream(const FrameDataType& frame, const FrameFormat& format) {
+    const FrameReader reader(frame, format);
+    if (!reader.IsValid()) return false;
+    std::vector<std::uint16_t> samples(format.GetRowSamples());
+    unsigned int all = 0;
+    for (int row = 0; row < format.height && all < 1 << 12; ++row) {
+        reader.ReadRow(row, reinterpret_cast<std::uint8_t*>(samples.data()));
+        for (const std::uint16_t sample : samples) all |= sample;
+    }
+    return all >= 1 << 12;
+}
+
+// The stream's precision tells other readers how wide the samples are stored. A lossless stream is wider when
+// there is anything above.
+int ChooseJpegBits(const FrameDataType& frame, const FrameFormat& format, bool lossless) {
+    if (format.bytesPerSample == 1) return 8;
+    return format.bitsStored > 12 || (lossless && NeedsWideStream(frame, format)) ? 16 : 12;
 }
 
 bool IsLossless(int transferSyntax) {
@@ -189,14 +216,15 @@ bool EncodeJpegFrame(const FrameDataType& frame, int transferSyntax, PointerData
     out.Reset();
     const auto format = FrameFormat::FromDescription(frame.GetDescription());
     if (!format) return false;
-    // The stream's precision tells other readers how wide the samples are stored.
-    const int bits = format->bytesPerSample == 1 ? 8 : format->bitsStored <= 12 ? 12 : 16;
+    const bool lossless = IsLossless(transferSyntax);
+    const int bits = ChooseJpegBits(frame, *format, lossless);
     // A baseline stream of more bits would be one that no other reader opens.
     if (transferSyntax == TransferSyntax::JPEGBaseline_Process1 && bits > 8) return false;
     FrameRowSource source(frame, *format);
-    source.allowNegative = IsLossless(transferSyntax);
+    source.allowNegative = lossless;
+    source.keepAllBits = lossless;
     BDEncoderJpeg encoder(GetStreamFormat(*format, bits), source);
-    encoder.lossless = IsLossless(transferSyntax);
+    encoder.lossless = lossless;
     encoder.keepRowColors = true;
     return RunEncoder(encoder, out);
 }
