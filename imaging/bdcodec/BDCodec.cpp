@@ -71,6 +71,9 @@ bool BDEncoder::Compress(std::vector<std::uint8_t>& stream) {
         return m_source.ReadRow(i, samples.data(), samples.size()) &&
                WriteRow(i, samples.data(), samples.size());
     };
+    // The last pass is the one that people wait for.
+    for (int pass = 1; pass < GetPassCount(); ++pass)
+        if (!RunRows(height, nullptr, row)) return false;
     return RunRows(height, m_progress, row) && FinishCompress() && !stream.empty();
 }
 

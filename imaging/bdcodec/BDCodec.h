@@ -33,7 +33,7 @@ class BDRowSource {
   public:
     virtual ~BDRowSource() = default;
     virtual bool BeginRows(const BDEncoder& /*encoder*/) { return true; }
-    // Rows are asked for once each, from the top.
+    // Rows are asked for from the top, by some encoders more than once.
     virtual bool ReadRow(int row, std::uint8_t* samples, std::size_t bytes) = 0;
 };
 
@@ -75,6 +75,8 @@ class BDEncoder {
     virtual bool EncodeToFile(const std::string& path);
 
   protected:
+    // How often the encoder has to see all rows.
+    virtual int GetPassCount() const { return 1; }
     // The steps of a run, in this order. Close always comes, also after a failure.
     virtual bool BeginCompress(std::vector<std::uint8_t>& stream) = 0;
     virtual bool WriteRow(int row, const std::uint8_t* samples, std::size_t bytes) = 0;

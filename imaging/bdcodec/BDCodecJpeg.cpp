@@ -42,6 +42,8 @@ int BDEncoderJpeg::GetPrecision() const {
     return bits <= 8 ? 8 : bits <= 12 ? 12 : 16;
 }
 
+bool BDEncoderJpeg::IsLossless() const { return lossless || GetPrecision() == 16; }
+
 bool BDEncoderJpeg::IsValid() const {
     constexpr std::size_t maxComment = 65533;
     const int streamBits = GetPrecision();
@@ -50,12 +52,11 @@ bool BDEncoderJpeg::IsValid() const {
 }
 
 bool BDEncoderJpeg::BeginCompress(std::vector<std::uint8_t>& stream) {
-    const int streamBits = GetPrecision();
-    m_compressor = streamBits == 8    ? CreateJpegCompressor8()
-                   : streamBits == 12 ? CreateJpegCompressor12()
-                                      : CreateJpegCompressor16();
-    const BDJpegParameters parameters{
-        width, height, components, quality, lossless || streamBits == 16, keepRowColors, comment};
+    m_compressor = IsLossless()          ? CreateLosslessJpegCompressor()
+                   : GetPrecision() == 8 ? CreateJpegCompressor8()
+                                         : CreateJpegCompressor12();
+    const BDJpegParameters parameters{width,   height,        components, GetPrecision(),
+                                      quality, keepRowColors, comment};
     return m_compressor->Begin(parameters, stream);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 // JPEG of 8, 12 and 16 bits, lossy and lossless. The JPEG library is built for one precision at a time, so
-// there are three builds of it behind these two classes.
+// there are three builds of it behind these two classes, and a compressor of our own for lossless streams.
 
 #include <memory>
 
@@ -24,9 +24,11 @@ class BDEncoderJpeg : public BDEncoder {
 
     bool IsValid() const override;
     int GetPrecision() const;
+    bool IsLossless() const;
     int GetPrecisionShift() const override { return bits - GetPrecision(); }
 
   protected:
+    int GetPassCount() const override { return IsLossless() ? 2 : 1; }
     bool BeginCompress(std::vector<std::uint8_t>& stream) override;
     bool WriteRow(int row, const std::uint8_t* samples, std::size_t bytes) override;
     bool FinishCompress() override;

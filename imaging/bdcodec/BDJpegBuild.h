@@ -1,7 +1,7 @@
 #pragma once
 
-// What BDCodecJpeg sees of one build of the JPEG library. The builds give their structures the same names
-// with different contents, so none of these may appear here.
+// What BDCodecJpeg sees of one build of the JPEG library, and of our own lossless compressor. The builds give
+// their structures the same names with different contents, so none of these may appear here.
 
 #include <cstddef>
 #include <cstdint>
@@ -14,8 +14,8 @@ struct BDJpegParameters {
     int width;
     int height;
     int components;
+    int precision;
     int quality;
-    bool lossless;
     bool keepRowColors;
     std::string comment;
 };
@@ -52,7 +52,8 @@ class BDJpegDecompressor {
 
 std::unique_ptr<BDJpegCompressor> CreateJpegCompressor8();
 std::unique_ptr<BDJpegCompressor> CreateJpegCompressor12();
-std::unique_ptr<BDJpegCompressor> CreateJpegCompressor16();
+// Wants all rows twice.
+std::unique_ptr<BDJpegCompressor> CreateLosslessJpegCompressor();
 std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor8();
 std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor12();
 std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor16();

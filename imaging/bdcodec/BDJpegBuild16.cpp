@@ -9,7 +9,5 @@ extern "C" {
 }
 
 #include "imaging/bdcodec/BDDecoderJpegCommon.inc"
-#include "imaging/bdcodec/BDEncoderJpegCommon.inc"
 
-std::unique_ptr<BDJpegCompressor> CreateJpegCompressor16() { return std::make_unique<Compressor>(); }
 std::unique_ptr<BDJpegDecompressor> CreateJpegDecompressor16() { return std::make_unique<Decompressor>(); }
