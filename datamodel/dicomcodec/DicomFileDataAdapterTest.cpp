@@ -17,6 +17,7 @@
 #include "datamodel/core/rows/SeriesDataRow.h"
 #include "datamodel/core/rows/StudyDataRow.h"
 #include "datamodel/dicomcodec/DicomDataElement.h"
+#include "testing/DicomFiles.h"
 #include "testing/TestSupport.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
@@ -98,81 +99,6 @@ TEST(DicomFileDataAdapter, WalksUntilTheHandlerSaysNo) {
     EXPECT_EQ(handler.calls, 5);
 }
 
-// An image with everything that a careless writer loses: texts in Latin 1, a time without seconds, numbers of
-// twelve digits, an overlay, LUTs, an icon, a private sequence that only its open length makes one.
-constexpr const char* makeSource = R"(
-import sys
-from pydicom.dataset import Dataset, FileMetaDataset, FileDataset
-from pydicom.sequence import Sequence
-from pydicom.uid import ExplicitVRLittleEndian
-meta = FileMetaDataset()
-meta.MediaStorageSOPClassUID = '1.2.840.10008.5.1.4.1.1.1.1'
-meta.MediaStorageSOPInstanceUID = '1.2.3.4'
-meta.TransferSyntaxUID = ExplicitVRLittleEndian
-meta.SourceApplicationEntityTitle = 'SENDER'
-ds = FileDataset(sys.argv[1], {}, file_meta=meta, preamble=b'\0' * 128)
-ds.is_little_endian, ds.is_implicit_VR = True, False
-def item(**values):
-    result = Dataset()
-    for name, value in values.items(): setattr(result, name, value)
-    return result
-ds.SpecificCharacterSet = 'ISO_IR 100'
-ds.ImageType = ['DERIVED', 'PRIMARY']
-ds.SOPClassUID, ds.SOPInstanceUID = meta.MediaStorageSOPClassUID, '1.2.3.4'
-ds.StudyDate, ds.StudyTime, ds.SeriesTime = '20240229', '1015', '101530.125'
-ds.Modality = 'PX'
-ds.ReferringPhysicianName = 'Müller^Jörg'
-ds.PatientName, ds.PatientID, ds.PatientBirthDate = 'Äneas^Rüdiger', 'ID 1', ''
-ds.InstitutionName = ' Praxis Größe '
-ds.ProcedureCodeSequence = Sequence([item(CodeValue='P1', CodingSchemeDesignator='99X',
-                                          CodingSchemeVersion='3', CodeMeaning='Übersicht')])
-ds.add_new(0x00091001, 'UN', b'even')
-ds.add_new(0x00110010, 'LO', 'SOMEBODY ELSE')
-ds.add_new(0x00111001, 'SQ', Sequence([item(PatientComments='nested Ä')]))
-ds[0x00111001].is_undefined_length = True
-ds.ImagerPixelSpacing = ['0.0987654321', '0.0987654321']
-ds.StudyInstanceUID, ds.SeriesInstanceUID, ds.InstanceNumber = '1.2.3', '1.2.3.1', 7
-ds.ImageLaterality = 'L'
-ds.SamplesPerPixel, ds.PhotometricInterpretation, ds.Rows, ds.Columns = 1, 'MONOCHROME2', 8, 6
-ds.BitsAllocated, ds.BitsStored, ds.HighBit, ds.PixelRepresentation = 16, 12, 11, 0
-ds.SmallestImagePixelValue = 3
-ds.BurnedInAnnotation, ds.LossyImageCompression = 'YES', '01'
-ds.WindowCenter, ds.WindowWidth = '2048.123456', '4096'
-lut = item(LUTExplanation='hell', LUTData=bytes(range(32)))
-lut.add_new(0x00283002, 'US', [16, 0, 16])
-lut.add_new(0x00283006, 'OW', bytes(range(32)))
-ds.VOILUTSequence = Sequence([lut])
-ds.IconImageSequence = Sequence([item(SamplesPerPixel=1, PhotometricInterpretation='MONOCHROME2', Rows=2,
-                                      Columns=2, BitsAllocated=8, BitsStored=8, HighBit=7,
-                                      PixelRepresentation=0)])
-ds.IconImageSequence[0].add_new(0x7FE00010, 'OB', b'\1\2\3\4')
-ds.add_new(0x60000010, 'US', 8); ds.add_new(0x60000011, 'US', 6); ds.add_new(0x60000040, 'CS', 'G')
-ds.add_new(0x60000050, 'SS', [1, 1]); ds.add_new(0x60000100, 'US', 1); ds.add_new(0x60000102, 'US', 0)
-ds.add_new(0x60003000, 'OW', bytes(range(6)))
-ds.add_new(0x7FE00010, 'OW', b''.join((i * 77 % 4096).to_bytes(2, 'little') for i in range(48)))
-ds.save_as(sys.argv[1], write_like_original=False)
-)";
-
-// Prints the tags at which two files differ: representation or stored bytes. Sequence lengths do not count.
-constexpr const char* listDifferences = R"(
-import sys, warnings
-from pydicom import dcmread
-warnings.simplefilter('ignore')
-def flatten(ds, path, out):
-    for tag in list(ds.keys()):
-        name = path + '%08x' % tag
-        raw = ds.get_item(tag)
-        if ds[tag].VR == 'SQ':
-            out[name] = len(ds[tag].value)
-            for i, item in enumerate(ds[tag].value): flatten(item, '%s[%d].' % (name, i), out)
-        else:
-            out[name] = (ds[tag].VR, raw.value or b'') if hasattr(raw, 'value_tell') else str(raw)
-    return out
-first, second = [dcmread(path) for path in sys.argv[1:3]]
-a, b = [flatten(ds, '', {}) for ds in (first, second)]
-print(' '.join(sorted(tag for tag in a.keys() | b.keys() if a.get(tag) != b.get(tag))))
-)";
-
 // Rows in which every value is missing.
 struct SparseRows {
     explicit SparseRows(SOPClass::Enum sopClass = SOPClass::DigitalXRayImageStorage_ForPresentation)
@@ -202,7 +128,7 @@ struct SparseRows {
 
 class UpdatedFile : public testing::Test {
   protected:
-    void SetUp() override { Testing::RunPython(makeSource, {m_source}); }
+    void SetUp() override { Testing::MakeRichDicomFile(m_source); }
 
     std::string Run(const std::string& tool, const std::string& from, const std::string& to) {
         return Testing::RunTool(tool + " " + Testing::Quote(from) + " " + Testing::Quote(to));
@@ -213,9 +139,6 @@ class UpdatedFile : public testing::Test {
     }
     static std::string CharSets(const std::string& path) {
         return Testing::RunTool("dcmdump +P 0008,0005 " + Testing::Quote(path));
-    }
-    static std::vector<std::string> Differences(const std::string& first, const std::string& second) {
-        return Split(Trim(Testing::RunPython(listDifferences, {first, second})), ' ');
     }
 
     Testing::TempFolder m_folder;
@@ -239,14 +162,14 @@ TEST_F(UpdatedFile, DiffersOnlyInWhatTheRowsSay) {
         const std::string source = m_folder.File("encoded.dcm");
         Run(tool, m_source, source);
         ASSERT_TRUE(rows.Save(source, m_target));
-        EXPECT_THAT(Differences(source, m_target), ElementsAre("00080018", "00100010"));
+        EXPECT_THAT(Testing::ListDicomDifferences(source, m_target), ElementsAre("00080018", "00100010"));
         EXPECT_THAT(Dump(m_target), Not(HasSubstr("W: ")));
         EXPECT_THAT(Dump(m_target), HasSubstr("[Größer]"));
         EXPECT_THAT(Dump(m_target), HasSubstr("(0002,0003) UI [1.2.3.4.5]"));
 
         // A second save over the file itself
         ASSERT_TRUE(rows.Save(m_target, m_target));
-        EXPECT_THAT(Differences(source, m_target), ElementsAre("00080018", "00100010"));
+        EXPECT_THAT(Testing::ListDicomDifferences(source, m_target), ElementsAre("00080018", "00100010"));
     }
 }
 
@@ -284,14 +207,14 @@ TEST_F(UpdatedFile, TakesNewFramesAndKeepsEverythingElse) {
                           TransferSyntax::JPEGLosslessNonHierarchicalFirstOrderPrediction_Process14));
     const std::string plain = m_folder.File("plain.dcm");
     Run("dcmdjpeg", m_target, plain);
-    EXPECT_THAT(Differences(m_source, plain), ElementsAre(""));
+    EXPECT_THAT(Testing::ListDicomDifferences(m_source, plain), IsEmpty());
 
     // Without frames the program packs and unpacks by itself.
     ASSERT_TRUE(SparseRows().Save(m_target, plain, TransferSyntax::ExplicitVRLittleEndian));
-    EXPECT_THAT(Differences(m_source, plain), ElementsAre(""));
+    EXPECT_THAT(Testing::ListDicomDifferences(m_source, plain), IsEmpty());
     ASSERT_TRUE(SparseRows().Save(m_source, m_target, TransferSyntax::JPEG2000ImageCompressionLosslessOnly));
     ASSERT_TRUE(SparseRows().Save(m_target, plain, TransferSyntax::ExplicitVRLittleEndian));
-    EXPECT_THAT(Differences(m_source, plain), ElementsAre(""));
+    EXPECT_THAT(Testing::ListDicomDifferences(m_source, plain), IsEmpty());
 }
 
 TEST_F(UpdatedFile, IsNotTouchedWhenSomethingFails) {

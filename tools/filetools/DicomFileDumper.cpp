@@ -47,6 +47,8 @@ std::string GetValueText(const DicomDataElement& element) {
     return element.vr == VR::UN ? FormatRawBytes(element, rawBytesShown) : element.GetValueString();
 }
 
+std::string ToOneLine(std::string_view text) { return RemoveChar(ReplaceCharacter(text, '\n', ' '), '\r'); }
+
 std::string EscapeForXml(std::string_view text) { return EscapeXmlEntities(EscapeXmlText(text)); }
 
 }  // namespace
@@ -119,12 +121,12 @@ void DicomFileDumperTxt::AddElement(const DicomDataElement& element) {
 }
 
 void DicomFileDumperTxt::AddValue(const DicomDataElement& element) {
-    std::string value = RemoveChar(ReplaceCharacter(GetValueText(element), '\n', ' '), '\r');
+    std::string value = ToOneLine(GetValueText(element));
     const bool isShown = HasValueText(element.vr) || !value.empty();
     if (!isShown) value = notShown;
     m_text += isShown ? "[" + value + "]" : value;
 
-    const std::string details = FormatDetails(element);
+    const std::string details = ToOneLine(FormatDetails(element));
     if (!details.empty()) {
         m_text.append(valueWidth - std::min(valueWidth, value.size()), ' ');
         m_text += "        (" + details + ")";
