@@ -7,7 +7,7 @@
 
 #include "processing/filters/Distortion.h"
 #include "processing/filters/RowBands.h"
-#include "processing/filters/Truncate.h"
+#include "processing/filters/VectorClones.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ class BorderRanges {
 
     // Limits each sample of a row to the range of the square whose middle lies the given number of columns
     // further to the right.
-    void Limit(Sample* samples, int columns, int radius) const {
+    VECTOR_CLONES void Limit(Sample* samples, int columns, int radius) const {
         const int width = static_cast<int>(m_low.size());
         const Sample* low = m_low.data();
         const Sample* high = m_high.data();
@@ -43,7 +43,7 @@ class BorderRanges {
     }
 
   private:
-    void Add(const BDBuffer2D& source, int row, int columns, int radius) {
+    VECTOR_CLONES void Add(const BDBuffer2D& source, int row, int columns, int radius) {
         const Sample* samples = source.GetRowAs<Sample>(0, row);
         Sample* low = m_low.data();
         Sample* high = m_high.data();
@@ -78,21 +78,20 @@ bool LimitToBorders(const BDBuffer2D& source, const BDBuffer2D& destination, int
     });
 }
 
-// What is left of the light at the corner of a large image is a third of that in the middle.
-double GetLight(double distance) {
-    return 0.99825 + distance * (-1.1091e-04 + distance * (-7.5381e-07 + distance * 3.635e-10));
-}
-
-// Calls use(sample, darkness) for a row: how far each sample lies below white, if the light had been even.
-template <class Sample, class Use>
-void ForEvenLight(const BDBuffer2D& image, int row, Use use) {
-    Sample* samples = image.GetRowAs<Sample>(0, row);
+// How far each sample of a row lies below white, if the light had been even. At the corners of a large image
+// a third of it is left.
+template <class Sample>
+VECTOR_CLONES void FindDarkness(const BDBuffer2D& image, int row, double* darkness) {
+    const Sample* samples = image.GetRowAs<Sample>(0, row);
     const int maxValue = image.GetMaxValue();
+    const double middle = image.width * 0.5;
     const double dy = row - image.height * 0.5;
     for (int x = 0; x < image.width; ++x) {
-        if (samples[x] == 0) continue;
-        const double dx = x - image.width * 0.5;
-        use(samples[x], std::max(maxValue - samples[x], 0) / GetLight(std::sqrt(dx * dx + dy * dy)));
+        const double dx = x - middle;
+        const double distance = std::sqrt(dx * dx + dy * dy);
+        const double light =
+            0.99825 + distance * (-1.1091e-04 + distance * (-7.5381e-07 + distance * 3.635e-10));
+        darkness[x] = std::max(maxValue - samples[x], 0) / light;
     }
 }
 
@@ -105,12 +104,15 @@ bool CorrectLight(const BDBuffer2D& image) {
     };
     const auto ranges = ForEachRow(image.height, [&](int y) {
         Range range;
-        int counted = 0;
-        ForEvenLight<Sample>(image, y, [&](Sample, double darkness) {
-            range.darkness.Add(darkness);
-            ++counted;
-        });
-        range.hasBlack = counted < image.width;
+        std::vector<double> darkness(image.width);
+        FindDarkness<Sample>(image, y, darkness.data());
+        const Sample* samples = image.GetRowAs<Sample>(0, y);
+        for (int x = 0; x < image.width; ++x) {
+            if (samples[x] != 0)
+                range.darkness.Add(darkness[x]);
+            else
+                range.hasBlack = true;
+        }
         return range;
     });
     if (ranges.empty()) return false;
@@ -124,11 +126,15 @@ bool CorrectLight(const BDBuffer2D& image) {
     const int maxValue = image.GetMaxValue();
     const double scale = (maxValue - (all.hasBlack ? 0 : 1)) / (all.darkness.high - all.darkness.low);
     return ForRowBands(image.height, [&](int first, int last) {
+        std::vector<double> darkness(image.width);
         for (int y = first; y < last; ++y) {
-            ForEvenLight<Sample>(image, y, [&](Sample& sample, double darkness) {
-                sample =
-                    static_cast<Sample>(maxValue - Truncate(scale * (darkness - all.darkness.low) + 0.5));
-            });
+            FindDarkness<Sample>(image, y, darkness.data());
+            Sample* samples = image.GetRowAs<Sample>(0, y);
+            for (int x = 0; x < image.width; ++x) {
+                if (samples[x] == 0) continue;
+                const double dark = scale * (darkness[x] - all.darkness.low) + 0.5;
+                samples[x] = static_cast<Sample>(maxValue - static_cast<int>(dark));
+            }
         }
     });
 }

@@ -35,7 +35,6 @@ TEST_P(CephJobs, TakeEveryShapeAndDepth) {
         {1, 1, 1, 8}, {1, 1, 3, 8}, {40, 400, 1, 8}, {40, 400, 3, 8}, {700, 500, 1, 8}};
     for (BDBuffer2DInfo shape : shapes) {
         for (const int bits : {8, 10, 12, 16}) {
-            if (shape.width == 700 && bits < 12) continue;  // no news, but a second each
             shape.bits = bits;
             SCOPED_TRACE(testing::Message()
                          << shape.width << " x " << shape.components << ", " << bits << " bits");

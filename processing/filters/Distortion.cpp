@@ -1,23 +1,87 @@
 #include "processing/filters/Distortion.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstdint>
 #include <utility>
 
 #include "imaging/buffertools/Blocks.h"
 #include "processing/filters/RowBands.h"
+#include "processing/filters/VectorClones.h"
 
 namespace {
 
 constexpr double kMillimetresPerPixel = 0.0195;
 
-// Cubic interpolation between the second and the third of four neighbours.
-std::array<double, 4> GetCubicWeights(double fraction) {
-    const auto near = [](double x) { return (x - 2) * x * x + 1; };
-    const auto far = [](double x) { return ((5 - x) * x - 8) * x + 4; };
-    return {far(1 + fraction), near(fraction), near(1 - fraction), far(2 - fraction)};
+// Where the pixels of a row find their value in the input.
+struct Positions {
+    explicit Positions(int width) : radius(width), x(width), y(width) {}
+
+    std::vector<double> radius;
+    std::vector<double> x;
+    std::vector<double> y;
+};
+
+VECTOR_CLONES void FindPositions(const std::vector<double>& coefficients, int row, int centreX, int centreY,
+                                 Positions& positions) {
+    const int width = static_cast<int>(positions.x.size());
+    double* radius = positions.radius.data();
+    double* x = positions.x.data();
+    double* y = positions.y.data();
+    const double dy = row - centreY;
+    for (int i = 0; i < width; ++i) {
+        const double dx = i - centreX;
+        radius[i] = std::sqrt(dx * dx + dy * dy) * kMillimetresPerPixel;
+        y[i] = 0;
+    }
+    for (std::size_t power = coefficients.size(); power-- > 0;) {
+        const double coefficient = coefficients[power];
+        for (int i = 0; i < width; ++i) y[i] = y[i] * radius[i] + coefficient;
+    }
+    for (int i = 0; i < width; ++i) {
+        const double stretch = radius[i] > 0 ? y[i] / radius[i] : 0;
+        x[i] = stretch * (i - centreX) + centreX;
+        y[i] = stretch * dy + centreY;
+    }
+}
+
+// Cubic interpolation between the second and the third of four neighbours: the weights are polynomials of how
+// far the place lies from the second.
+using Four = double __attribute__((vector_size(4 * sizeof(double))));
+using FourInts = int __attribute__((vector_size(4 * sizeof(int))));
+constexpr Four kCubic = {-1, 1, -1, 1};
+constexpr Four kSquare = {2, -2, 1, -1};
+constexpr Four kLinear = {-1, 0, 1, 0};
+constexpr Four kConstant = {0, 1, 0, 0};
+
+template <class Sample>
+VECTOR_CLONES void RemapRow(const BDBuffer2D& plane, int row, const Positions& positions, Sample* result) {
+    const Sample* unchanged = plane.GetRowAs<Sample>(0, row);
+    const double maxValue = plane.GetMaxValue();
+    for (int column = 0; column < plane.width; ++column) {
+        const double x = positions.x[column];
+        const double y = positions.y[column];
+        if (!(x >= 1 && y >= 1 && x < plane.width - 3 && y < plane.height - 3)) {
+            result[column] = unchanged[column];
+            continue;
+        }
+        const int left = static_cast<int>(x);
+        const int top = static_cast<int>(y);
+        const double right = x - left;
+        const double below = y - top;
+        const Four across = ((kCubic * right + kSquare) * right + kLinear) * right + kConstant;
+        const Four down = ((kCubic * below + kSquare) * below + kLinear) * below + kConstant;
+        Four columns = {};
+        for (int i = 0; i < 4; ++i) {
+            const Sample* samples = plane.GetRowAs<Sample>(0, top - 1 + i) + left - 1;
+            columns += down[i] * __builtin_convertvector(
+                                     FourInts{samples[0], samples[1], samples[2], samples[3]}, Four);
+        }
+        columns *= across;
+        // The sum of the weights may miss 1 by a rounding error, which must not cost even areas a level.
+        const double sum = columns[0] + columns[1] + columns[2] + columns[3] + 1e-6;
+        result[column] = static_cast<Sample>(std::clamp(sum, 0.0, maxValue));
+    }
 }
 
 }  // namespace
@@ -49,52 +113,19 @@ bool Algorithm_Distortion::IsIdentity() const {
     return true;
 }
 
-double Algorithm_Distortion::GetStretch(double distance) const {
-    const double radius = distance * kMillimetresPerPixel;
-    if (radius == 0) return 0;
-    double sum = 0;
-    for (std::size_t i = m_coefficients.size(); i-- > 0;) sum = sum * radius + m_coefficients[i];
-    return sum / radius;
-}
-
 template <class Sample>
 bool Algorithm_Distortion::Remap(const BDBuffer2D& output) const {
     for (int channel = 0; channel < m_input->components; ++channel) {
         BDBuffer2D plane;
         if (!m_input->GetPlane(plane, channel)) return false;
         const bool done = ForRowBands(plane.height, [&](int first, int last) {
-            for (int y = first; y < last; ++y) RemapRow(plane, y, output.GetRowAs<Sample>(channel, y));
+            Positions positions(plane.width);
+            for (int y = first; y < last; ++y) {
+                FindPositions(m_coefficients, y, m_centreX, m_centreY, positions);
+                RemapRow(plane, y, positions, output.GetRowAs<Sample>(channel, y));
+            }
         });
         if (!done) return false;
     }
     return true;
-}
-
-template <class Sample>
-void Algorithm_Distortion::RemapRow(const BDBuffer2D& plane, int row, Sample* result) const {
-    const Sample* unchanged = plane.GetRowAs<Sample>(0, row);
-    const double maxValue = plane.GetMaxValue();
-    const double dy = row - m_centreY;
-    for (int column = 0; column < plane.width; ++column) {
-        const double dx = column - m_centreX;
-        const double stretch = GetStretch(std::sqrt(dx * dx + dy * dy));
-        const double x = stretch * dx + m_centreX;
-        const double y = stretch * dy + m_centreY;
-        if (!(x >= 1 && y >= 1 && x < plane.width - 3 && y < plane.height - 3)) {
-            result[column] = unchanged[column];
-            continue;
-        }
-        const int left = static_cast<int>(x);
-        const int top = static_cast<int>(y);
-        const std::array<double, 4> across = GetCubicWeights(x - left);
-        const std::array<double, 4> down = GetCubicWeights(y - top);
-        // The sum of the weights may miss 1 by a rounding error, which must not cost even areas a level.
-        double sum = 1e-6;
-        for (int i = 0; i < 4; ++i) {
-            const Sample* sample = plane.GetRowAs<Sample>(0, top - 1 + i) + left - 1;
-            sum += down[i] * (across[0] * sample[0] + across[1] * sample[1] + across[2] * sample[2] +
-                              across[3] * sample[3]);
-        }
-        result[column] = static_cast<Sample>(std::clamp(sum, 0.0, maxValue));
-    }
 }

@@ -16,12 +16,8 @@ class Algorithm_Distortion : public AlgorithmSingleInput {
 
   private:
     bool IsIdentity() const;
-    // What the distance of a pixel, in pixels, is multiplied by.
-    double GetStretch(double distance) const;
     template <class Sample>
     bool Remap(const BDBuffer2D& output) const;
-    template <class Sample>
-    void RemapRow(const BDBuffer2D& plane, int row, Sample* result) const;
 
     const std::vector<double> m_coefficients;
     const int m_centreX;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <functional>
 #include <numeric>
 #include <vector>
 
@@ -61,9 +62,13 @@ class PaddedRows : public Rows {
     template <class Sample>
     void CopyRow(const Sample* source, std::uint16_t* samples) const {
         const int maxValue = m_image.GetMaxValue();
-        for (int x = 0; x < width; ++x) {
-            samples[x] = static_cast<std::uint16_t>(std::min<int>(source[m_columns[x]], maxValue));
-        }
+        const int left = GetLeft();
+        const auto limit = [&](Sample sample) {
+            return static_cast<std::uint16_t>(std::min<int>(sample, maxValue));
+        };
+        for (int x = 0; x < left; ++x) samples[x] = limit(source[m_columns[x]]);
+        for (int x = left; x < width - left; ++x) samples[x] = limit(source[x - left]);
+        for (int x = width - left; x < width; ++x) samples[x] = limit(source[m_columns[x]]);
     }
 
     const BDBuffer2D m_image;
@@ -91,7 +96,7 @@ class Band {
         for (int x = 0; x < m_wide.width; ++x) use(x, narrow[x] + m_maxValue - wide[x]);
     }
 
-    // For each value of the band the detail that it adds to the picture.
+    // For each value of the band the detail that it adds to the picture; empty when there was no memory.
     std::vector<int> GetDetailTable(int clip128, int k100, double exponent) const;
 
   private:
@@ -119,7 +124,13 @@ bool Band::Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKern
 
 std::vector<std::uint32_t> Band::CountValues() const {
     std::vector<std::uint32_t> counts(2 * static_cast<std::size_t>(m_maxValue) + 1);
-    for (int y = 0; y < GetHeight(); ++y) ForRow(y, [&](int, int value) { ++counts[value]; });
+    const bool done = ForRowBands(GetHeight(), [&](int first, int last) {
+        std::vector<std::uint32_t> own(counts.size());
+        for (int y = first; y < last; ++y) ForRow(y, [&](int, int value) { ++own[value]; });
+#pragma omp critical(CountBandValues)
+        std::transform(own.begin(), own.end(), counts.begin(), counts.begin(), std::plus<>());
+    });
+    if (!done) counts.clear();
     return counts;
 }
 
@@ -140,17 +151,17 @@ std::vector<int> Band::StretchValues(const std::vector<std::uint32_t>& counts) c
 
 // 128 times the mean of the stretched band. Each row rounds down.
 std::int64_t Band::GetMean128(const std::vector<int>& stretched) const {
-    std::int64_t sum = 0;
-    for (int y = 0; y < GetHeight(); ++y) {
-        std::int64_t rowSum = 0;
-        ForRow(y, [&](int, int value) { rowSum += stretched[value]; });
-        sum += rowSum * 128 / GetWidth();
-    }
-    return sum / GetHeight();
+    const std::vector<std::int64_t> sums = ForEachRow(GetHeight(), [&](int y) {
+        std::int64_t sum = 0;
+        ForRow(y, [&](int, int value) { sum += stretched[value]; });
+        return sum * 128 / GetWidth();
+    });
+    return std::accumulate(sums.begin(), sums.end(), std::int64_t{0}) / GetHeight();
 }
 
 std::vector<int> Band::GetDetailTable(int clip128, int k100, double exponent) const {
     const std::vector<std::uint32_t> counts = CountValues();
+    if (counts.empty()) return {};
     std::vector<int> table = StretchValues(counts);
     const std::int64_t mean128 = GetMean128(table);
     double squares = 0;
@@ -215,7 +226,7 @@ bool Level::Build() {
     if (!m_band.Create(m_source, m_filter.narrow, m_filter.wide)) return false;
     m_detail = m_band.GetDetailTable(settings.clip128[m_index], settings.k100[m_index],
                                      settings.exponent.empty() ? 1.0 : settings.exponent[m_index]);
-    return true;
+    return !m_detail.empty();
 }
 
 bool Level::SumSmallerLevels() {

@@ -15,11 +15,14 @@
 // calls run at the same time. False when one of them had no memory.
 template <class Work>
 bool ForRowBands(int rows, Work work) {
-    constexpr int kSmallestBand = 32;
+    constexpr int kSmallestBand = 64;
     const int bands = std::clamp(rows / kSmallestBand, 1, omp_get_max_threads());
     const auto start = [&](int band) { return static_cast<int>(std::int64_t{rows} * band / bands); };
     bool done = true;
-#pragma omp parallel for schedule(static) num_threads(bands) reduction(&& : done)
+    // With a thread more than there are processors the OpenMP runtime lets idle threads sleep. Otherwise they
+    // spin, and where other programs work they take the time away from the threads that have a band.
+    const int threads = bands > 1 ? omp_get_max_threads() + 1 : 1;
+#pragma omp parallel for num_threads(threads) schedule(dynamic) reduction(&& : done)
     for (int band = 0; band < bands; ++band) {
         try {
             work(start(band), start(band + 1));

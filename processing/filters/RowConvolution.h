@@ -69,17 +69,12 @@ class RowKernel {
     void Sum(const Sample* const* taps, int count, Sample* result) const;
 
   private:
-    static constexpr int kBlock = 64;
-
     template <class Accumulator, class Factor>
-    void SumBlock(const Sample* const* taps, int first, int count, Sample* result) const;
-    template <class Accumulator>
-    void Divide(const Accumulator* sums, int count, Sample* result) const;
+    void SumAs(const Sample* const* taps, int count, Sample* result) const;
 
     std::vector<Weight> m_weights;
-    Weight m_divisor;
     Weight m_offset;
-    int m_shift = -1;         // where the divisor is a power of two
+    double m_reciprocal = 1;
     bool m_isNarrow = false;  // sums fit 32 bits, weights 16
 };
 
@@ -113,61 +108,6 @@ bool BlurRows(const RowSource<Sample>& source, const BDBuffer2D& destination,
         BlurredRows<Sample> rows(source, kernel, first);
         for (int y = first; y < last; ++y) rows.ReadNext(destination.GetRowAs<Sample>(0, y));
     });
-}
-
-template <class Sample>
-RowKernel<Sample>::RowKernel(std::vector<Weight> weights, Weight divisor, Weight offset)
-    : m_weights(std::move(weights)), m_divisor(divisor), m_offset(offset) {
-    if constexpr (!kIsReal) {
-        if ((divisor & (divisor - 1)) == 0) m_shift = __builtin_ctz(divisor);
-        const std::uint64_t largest = std::uint64_t{std::numeric_limits<Sample>::max()} * divisor + offset;
-        m_isNarrow = largest <= UINT32_MAX && std::all_of(m_weights.begin(), m_weights.end(),
-                                                          [](Weight w) { return w <= UINT16_MAX; });
-    }
-}
-
-template <class Sample>
-void RowKernel<Sample>::Sum(const Sample* const* taps, int count, Sample* result) const {
-    for (int first = 0; first < count; first += kBlock) {
-        const int size = std::min(kBlock, count - first);
-        if constexpr (kIsReal) {
-            SumBlock<Sample, Sample>(taps, first, size, result + first);
-        } else if (m_isNarrow) {
-            SumBlock<std::uint32_t, std::uint16_t>(taps, first, size, result + first);
-        } else {
-            SumBlock<std::uint64_t, std::uint32_t>(taps, first, size, result + first);
-        }
-    }
-}
-
-template <class Sample>
-template <class Accumulator, class Factor>
-void RowKernel<Sample>::SumBlock(const Sample* const* taps, int first, int count, Sample* result) const {
-    Accumulator sums[kBlock];
-    std::fill_n(sums, kBlock, static_cast<Accumulator>(m_offset));
-    for (std::size_t tap = 0; tap < m_weights.size(); ++tap) {
-        const Sample* samples = taps[tap] + first;
-        const Factor weight = static_cast<Factor>(m_weights[tap]);
-        for (int i = 0; i < count; ++i) sums[i] += static_cast<Accumulator>(samples[i]) * weight;
-    }
-    Divide(sums, count, result);
-}
-
-template <class Sample>
-template <class Accumulator>
-void RowKernel<Sample>::Divide(const Accumulator* sums, int count, Sample* result) const {
-    if constexpr (kIsReal) {
-        std::copy_n(sums, count, result);
-    } else if (m_shift >= 0) {
-        for (int i = 0; i < count; ++i) result[i] = static_cast<Sample>(sums[i] >> m_shift);
-    } else {
-        // Half a unit keeps the quotient clear of the integers, where the reciprocal could round it down.
-        const double reciprocal = 1.0 / m_divisor;
-        for (int i = 0; i < count; ++i) {
-            result[i] = static_cast<Sample>(
-                static_cast<std::int32_t>((static_cast<double>(sums[i]) + 0.5) * reciprocal));
-        }
-    }
 }
 
 template <class Sample>

@@ -1,0 +1,66 @@
+#include "processing/filters/RowConvolution.h"
+
+#include "processing/filters/VectorClones.h"
+
+namespace {
+
+template <class Accumulator, class Sample, class Factor>
+VECTOR_CLONES void AddWeighted(const Sample* samples, Factor weight, int count, Accumulator* sums) {
+    for (int i = 0; i < count; ++i) sums[i] += static_cast<Accumulator>(samples[i]) * weight;
+}
+
+// Half a unit keeps the quotient clear of the integers, where the reciprocal could round it down.
+template <class Accumulator, class Sample>
+VECTOR_CLONES void Divide(const Accumulator* sums, double reciprocal, int count, Sample* result) {
+    for (int i = 0; i < count; ++i) {
+        result[i] =
+            static_cast<Sample>(static_cast<std::int32_t>((static_cast<double>(sums[i]) + 0.5) * reciprocal));
+    }
+}
+
+}  // namespace
+
+template <class Sample>
+RowKernel<Sample>::RowKernel(std::vector<Weight> weights, Weight divisor, Weight offset)
+    : m_weights(std::move(weights)), m_offset(offset) {
+    if constexpr (!kIsReal) {
+        m_reciprocal = 1.0 / divisor;
+        const std::uint64_t largest = std::uint64_t{std::numeric_limits<Sample>::max()} * divisor + offset;
+        m_isNarrow = largest <= UINT32_MAX && std::all_of(m_weights.begin(), m_weights.end(),
+                                                          [](Weight w) { return w <= UINT16_MAX; });
+    }
+}
+
+template <class Sample>
+void RowKernel<Sample>::Sum(const Sample* const* taps, int count, Sample* result) const {
+    if constexpr (kIsReal) {
+        SumAs<Sample, Sample>(taps, count, result);
+    } else if (m_isNarrow) {
+        SumAs<std::uint32_t, std::uint16_t>(taps, count, result);
+    } else {
+        SumAs<std::uint64_t, std::uint32_t>(taps, count, result);
+    }
+}
+
+template <class Sample>
+template <class Accumulator, class Factor>
+void RowKernel<Sample>::SumAs(const Sample* const* taps, int count, Sample* result) const {
+    constexpr int kBlock = 512;  // sums and samples stay in the fastest cache
+    Accumulator sums[kBlock];
+    for (int first = 0; first < count; first += kBlock) {
+        const int size = std::min(kBlock, count - first);
+        std::fill_n(sums, size, static_cast<Accumulator>(m_offset));
+        for (std::size_t tap = 0; tap < m_weights.size(); ++tap) {
+            AddWeighted(taps[tap] + first, static_cast<Factor>(m_weights[tap]), size, sums);
+        }
+        if constexpr (kIsReal) {
+            std::copy_n(sums, size, result + first);
+        } else {
+            Divide(sums, m_reciprocal, size, result + first);
+        }
+    }
+}
+
+template class RowKernel<std::uint8_t>;
+template class RowKernel<std::uint16_t>;
+template class RowKernel<float>;
