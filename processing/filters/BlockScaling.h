@@ -43,6 +43,7 @@ bool ReduceByBlocks(const RowSource<Sample>& source, const BDBuffer2D& destinati
 template <class Sample>
 class EnlargedRows : public RowSource<Sample> {
   public:
+    // Without such a rest.
     EnlargedRows(const BDBuffer2D& small, int factor)
         : EnlargedRows(small, factor,
                        BDBuffer2D(small.width * factor, small.height * factor, 1, 8, 0, true)) {}

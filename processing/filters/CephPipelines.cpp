@@ -128,8 +128,9 @@ bool CephPipelineV1(const BufferTools* tools, int lutJobIndex, const BDBuffer2D&
     if (!channel.isValid || (!evenOut && lutJobIndex != LutJobIndex::CEPHV1LINEAR)) return false;
     bool bright = false;
     if (!CephBrightTest(tools, channel.input, bright) ||
-        !CephV1Correction(tools, channel.input, channel.output))
+        !CephV1Correction(tools, channel.input, channel.output)) {
         return false;
+    }
     if (bright && !ApplyToneCurve(tools, channel.output, channel.output, false)) return false;
     if (bright && evenOut && !EvenOut(channel, 12)) return false;
     return CephFinalWindow(tools, channel.output, low, high);

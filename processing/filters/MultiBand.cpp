@@ -23,8 +23,8 @@ constexpr int kCurveSmoothing = 100;
 // The sums of the 16 levels that an image can have at most stay within an int.
 constexpr std::int64_t kLargestDetail = 1 << 26;
 
-// For each row or column of an image with margins, where its samples come from. Margins are mirrored; the one
-// in front leaves the edge out when asked.
+// For each row or column of an image with margins, where its samples come from. Margins are mirrored; only
+// the one in front may leave out the edge itself.
 std::vector<int> MapMargins(int size, int paddedSize, bool repeatEdgeInFront) {
     const int margin = (paddedSize - size + 1) / 2;
     const int end = paddedSize - margin;
@@ -41,7 +41,7 @@ std::vector<int> MapMargins(int size, int paddedSize, bool repeatEdgeInFront) {
 class PaddedRows : public Rows {
   public:
     PaddedRows(const BDBuffer2D& image, int step)
-        : Rows(RoundUp(image.width, step), RoundUp(image.height, step)),
+        : Rows(RoundUpTo(step, image.width), RoundUpTo(step, image.height)),
           m_image(image),
           m_rows(MapMargins(image.height, height, false)),
           m_columns(MapMargins(image.width, width, true)) {}
@@ -58,7 +58,6 @@ class PaddedRows : public Rows {
     int GetLeft() const { return (width - m_image.width + 1) / 2; }
 
   private:
-    static int RoundUp(int size, int step) { return (size + step - 1) / step * step; }
     template <class Sample>
     void CopyRow(const Sample* source, std::uint16_t* samples) const {
         const int maxValue = m_image.GetMaxValue();
@@ -301,28 +300,31 @@ bool HasEntries(const MultiBandSettings& settings) {
            (settings.exponent.empty() || settings.exponent.size() >= levels);
 }
 
+bool CanProcess(const BDBuffer2D& image, const MultiBandSettings& settings) {
+    const int shortSide = std::min(image.width, image.height);
+    const int smallestSide = GetSmallestSide(settings);
+    return image.IsValid() && image.GetBytesPerSample() <= 2 && smallestSide != 0 &&
+           shortSide >= smallestSide && HasEntries(settings) && settings.histogramBorder >= 0 &&
+           settings.histogramBorder < shortSide && std::min(settings.narrowTaps, settings.wideTaps) > 0 &&
+           std::min(settings.narrowSigma, settings.wideSigma) > 0;
+}
+
 }  // namespace
 
 bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, const MultiBandSettings& settings,
                    BDHistogram* histogram) {
-    const int side = GetSmallestSide(settings);
-    const int border = settings.histogramBorder;
-    if (!source.IsValid() || !destination.IsValid() || source.GetBytesPerSample() > 2 ||
-        !source.HasSameFormat(destination) || side == 0 || source.width < side || source.height < side ||
-        !HasEntries(settings) || border < 0 || border >= source.width || border >= source.height ||
-        settings.narrowTaps < 1 || settings.wideTaps < 1 || settings.narrowSigma < 1 ||
-        settings.wideSigma < 1) {
+    if (!CanProcess(source, settings) || !destination.IsValid() || !source.HasSameFormat(destination))
         return false;
-    }
     const Filter filter{settings,
                         {CephGaussianKernel(settings.narrowSigma, settings.narrowTaps), false},
                         {CephGaussianKernel(settings.wideSigma, settings.wideTaps), false},
                         source.GetMaxValue()};
-    const PaddedRows rows(source, side);
+    const PaddedRows rows(source, GetSmallestSide(settings));
     Level finest(rows, filter, 0);
     if (!finest.Build()) return false;
     const bool done = source.GetBytesPerSample() == 1
                           ? Normalise<std::uint8_t>(finest, rows.GetLeft(), rows.GetTop(), destination)
                           : Normalise<std::uint16_t>(finest, rows.GetLeft(), rows.GetTop(), destination);
-    return done && (!histogram || CephCountInside(GetBufferTools(), destination, border, *histogram));
+    return done && (!histogram ||
+                    CephCountInside(GetBufferTools(), destination, settings.histogramBorder, *histogram));
 }

@@ -32,7 +32,7 @@ std::vector<float> CreateKernel(int radius, float sigma) {
 class TableRows : public Rows {
   public:
     TableRows(const BDBuffer2D& image, const std::vector<float>& table, int step)
-        : Rows(RoundUp(image.width, step), RoundUp(image.height, step)),
+        : Rows(RoundUpTo(step, image.width), RoundUpTo(step, image.height)),
           left((width - image.width) / 2),
           top((height - image.height) / 2),
           m_image(image),
@@ -51,7 +51,6 @@ class TableRows : public Rows {
     const int top;
 
   private:
-    static int RoundUp(int size, int step) { return (size + step - 1) / step * step; }
     template <class Sample>
     void ReadRowOf(const Sample* source, float* samples) const {
         const std::size_t last = m_table.size() - 1;

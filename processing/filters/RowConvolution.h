@@ -43,6 +43,9 @@ class PlaneRows : public RowSource<Sample> {
     const BDBuffer2D m_plane;
 };
 
+// The next multiple of a step.
+inline int RoundUpTo(int step, int size) { return (size + step - 1) / step * step; }
+
 // Where a mirror at either end of a row, which repeats the edge sample, finds a position beyond the row.
 inline int MirrorIndex(int position, int length) {
     if (position < 0) return (-1 - position) % length;
