@@ -5,9 +5,9 @@
 #include <cstdint>
 #include <vector>
 
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/filters/Distortion.h"
 #include "processing/filters/RowBands.h"
-#include "processing/filters/VectorClones.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ class BorderRanges {
 
     // Limits each sample of a row to the range of the square whose middle lies the given number of columns
     // further to the right.
-    VECTOR_CLONES void Limit(Sample* samples, int columns, int radius) const {
+    WIDE_VECTORS void Limit(Sample* samples, int columns, int radius) const {
         const int width = static_cast<int>(m_low.size());
         const Sample* low = m_low.data();
         const Sample* high = m_high.data();
@@ -43,7 +43,7 @@ class BorderRanges {
     }
 
   private:
-    VECTOR_CLONES void Add(const BDBuffer2D& source, int row, int columns, int radius) {
+    WIDE_VECTORS void Add(const BDBuffer2D& source, int row, int columns, int radius) {
         const Sample* samples = source.GetRowAs<Sample>(0, row);
         Sample* low = m_low.data();
         Sample* high = m_high.data();
@@ -81,7 +81,7 @@ bool LimitToBorders(const BDBuffer2D& source, const BDBuffer2D& destination, int
 // How far each sample of a row lies below white, if the light had been even. At the corners of a large image
 // a third of it is left.
 template <class Sample>
-VECTOR_CLONES void FindDarkness(const BDBuffer2D& image, int row, double* darkness) {
+WIDE_VECTORS void FindDarkness(const BDBuffer2D& image, int row, double* darkness) {
     const Sample* samples = image.GetRowAs<Sample>(0, row);
     const int maxValue = image.GetMaxValue();
     const double middle = image.width * 0.5;

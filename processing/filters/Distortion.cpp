@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "imaging/buffertools/Blocks.h"
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/filters/RowBands.h"
-#include "processing/filters/VectorClones.h"
 
 namespace {
 
@@ -22,8 +22,8 @@ struct Positions {
     std::vector<double> y;
 };
 
-VECTOR_CLONES void FindPositions(const std::vector<double>& coefficients, int row, int centreX, int centreY,
-                                 Positions& positions) {
+WIDE_VECTORS void FindPositions(const std::vector<double>& coefficients, int row, int centreX, int centreY,
+                                Positions& positions) {
     const int width = static_cast<int>(positions.x.size());
     double* radius = positions.radius.data();
     double* x = positions.x.data();
@@ -55,7 +55,7 @@ constexpr Four kLinear = {-1, 0, 1, 0};
 constexpr Four kConstant = {0, 1, 0, 0};
 
 template <class Sample>
-VECTOR_CLONES void RemapRow(const BDBuffer2D& plane, int row, const Positions& positions, Sample* result) {
+WIDE_VECTORS void RemapRow(const BDBuffer2D& plane, int row, const Positions& positions, Sample* result) {
     const Sample* unchanged = plane.GetRowAs<Sample>(0, row);
     const double maxValue = plane.GetMaxValue();
     for (int column = 0; column < plane.width; ++column) {

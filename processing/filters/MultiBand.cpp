@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <functional>
 #include <numeric>
 #include <vector>
 
@@ -95,13 +94,11 @@ class Band {
         for (int x = 0; x < m_wide.width; ++x) use(x, narrow[x] + m_maxValue - wide[x]);
     }
 
-    // For each value of the band the detail that it adds to the picture; empty when there was no memory.
+    // For each value of the band the detail that it adds to the picture.
     std::vector<int> GetDetailTable(int clip128, int k100, double exponent) const;
 
   private:
-    std::vector<std::uint32_t> CountValues() const;
-    std::vector<int> StretchValues(const std::vector<std::uint32_t>& counts) const;
-    std::int64_t GetMean128(const std::vector<int>& stretched) const;
+    std::vector<int> StretchValues() const;
 
     const int m_maxValue;
     BDImageMemory m_narrow;
@@ -121,54 +118,52 @@ bool Band::Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKern
     });
 }
 
-std::vector<std::uint32_t> Band::CountValues() const {
-    std::vector<std::uint32_t> counts(2 * static_cast<std::size_t>(m_maxValue) + 1);
-    const bool done = ForRowBands(GetHeight(), [&](int first, int last) {
-        std::vector<std::uint32_t> own(counts.size());
-        for (int y = first; y < last; ++y) ForRow(y, [&](int, int value) { ++own[value]; });
-#pragma omp critical(CountBandValues)
-        std::transform(own.begin(), own.end(), counts.begin(), counts.begin(), std::plus<>());
-    });
-    if (!done) counts.clear();
-    return counts;
-}
-
 // For each value of the band its place when the band is stretched to the range of samples. A flat band stays.
-std::vector<int> Band::StretchValues(const std::vector<std::uint32_t>& counts) const {
-    const auto isOccupied = [](std::uint32_t count) { return count != 0; };
-    const std::int64_t lowest = std::find_if(counts.begin(), counts.end(), isOccupied) - counts.begin();
-    const std::int64_t highest =
-        std::ssize(counts) - 1 - (std::find_if(counts.rbegin(), counts.rend(), isOccupied) - counts.rbegin());
-    std::vector<int> stretched(counts.size());
-    for (std::int64_t value = lowest; value <= highest; ++value) {
-        stretched[value] =
-            static_cast<int>(lowest == highest ? std::min<std::int64_t>(value, m_maxValue)
-                                               : (value - lowest) * m_maxValue / (highest - lowest));
+std::vector<int> Band::StretchValues() const {
+    Extremes<std::int64_t> range;
+    for (const auto& row : ForEachRow(GetHeight(), [&](int y) {
+             Extremes<int> extremes;
+             ForRow(y, [&](int, int value) { extremes.Add(value); });
+             return extremes;
+         })) {
+        range.Add({row.low, row.high});
+    }
+    std::vector<int> stretched(2 * static_cast<std::size_t>(m_maxValue) + 1);
+    if (range.low == range.high) {
+        stretched[range.low] = static_cast<int>(std::min<std::int64_t>(range.low, m_maxValue));
+    }
+    for (std::int64_t value = range.low; value <= range.high && range.low < range.high; ++value) {
+        stretched[value] = static_cast<int>((value - range.low) * m_maxValue / (range.high - range.low));
     }
     return stretched;
 }
 
-// 128 times the mean of the stretched band. Each row rounds down.
-std::int64_t Band::GetMean128(const std::vector<int>& stretched) const {
-    const std::vector<std::int64_t> sums = ForEachRow(GetHeight(), [&](int y) {
-        std::int64_t sum = 0;
-        ForRow(y, [&](int, int value) { sum += stretched[value]; });
-        return sum * 128 / GetWidth();
-    });
-    return std::accumulate(sums.begin(), sums.end(), std::int64_t{0}) / GetHeight();
-}
-
 std::vector<int> Band::GetDetailTable(int clip128, int k100, double exponent) const {
-    const std::vector<std::uint32_t> counts = CountValues();
-    if (counts.empty()) return {};
-    std::vector<int> table = StretchValues(counts);
-    const std::int64_t mean128 = GetMean128(table);
+    std::vector<int> table = StretchValues();
+    struct Sums {
+        std::int64_t values = 0;
+        std::int64_t squares = 0;
+    };
+    const auto rows = ForEachRow(GetHeight(), [&](int y) {
+        Sums sums;
+        ForRow(y, [&](int, int value) {
+            const std::int64_t stretched = table[value];
+            sums.values += stretched;
+            sums.squares += stretched * stretched;
+        });
+        return sums;
+    });
+    // Mean and deviation in 1/128 of a sample; each row rounds its mean down.
+    std::int64_t mean128 = 0;
     double squares = 0;
-    for (std::size_t i = 0; i < counts.size(); ++i) {
-        const auto distance = static_cast<double>(std::int64_t{table[i]} * 128 - mean128);
-        squares += counts[i] * distance * distance;
+    for (const Sums& row : rows) mean128 += row.values * 128 / GetWidth();
+    mean128 /= GetHeight();
+    for (const Sums& row : rows) {
+        squares +=
+            16384.0 * row.squares - 256.0 * row.values * mean128 + double(mean128) * mean128 * GetWidth();
     }
-    const int deviation128 = Truncate(std::sqrt(squares / (static_cast<double>(GetWidth()) * GetHeight())));
+    const double variance = squares / (static_cast<double>(GetWidth()) * GetHeight());
+    const int deviation128 = Truncate(std::sqrt(std::max(variance, 0.0)));
 
     const std::int64_t halfWindow = std::max<std::int64_t>(std::int64_t{deviation128} * clip128 >> 7, 0);
     CephSCurve curve;
@@ -225,7 +220,7 @@ bool Level::Build() {
     if (!m_band.Create(m_source, m_filter.narrow, m_filter.wide)) return false;
     m_detail = m_band.GetDetailTable(settings.clip128[m_index], settings.k100[m_index],
                                      settings.exponent.empty() ? 1.0 : settings.exponent[m_index]);
-    return !m_detail.empty();
+    return true;
 }
 
 bool Level::SumSmallerLevels() {

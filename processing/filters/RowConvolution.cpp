@@ -1,17 +1,17 @@
 #include "processing/filters/RowConvolution.h"
 
-#include "processing/filters/VectorClones.h"
+#include "imaging/buffertools/KernelRows.h"
 
 namespace {
 
 template <class Accumulator, class Sample, class Factor>
-VECTOR_CLONES void AddWeighted(const Sample* samples, Factor weight, int count, Accumulator* sums) {
+WIDE_VECTORS void AddWeighted(const Sample* samples, Factor weight, int count, Accumulator* sums) {
     for (int i = 0; i < count; ++i) sums[i] += static_cast<Accumulator>(samples[i]) * weight;
 }
 
 // Half a unit keeps the quotient clear of the integers, where the reciprocal could round it down.
 template <class Accumulator, class Sample>
-VECTOR_CLONES void Divide(const Accumulator* sums, double reciprocal, int count, Sample* result) {
+WIDE_VECTORS void Divide(const Accumulator* sums, double reciprocal, int count, Sample* result) {
     for (int i = 0; i < count; ++i) {
         result[i] =
             static_cast<Sample>(static_cast<std::int32_t>((static_cast<double>(sums[i]) + 0.5) * reciprocal));
