@@ -7,6 +7,8 @@
 #include <new>
 #include <utility>
 
+#include "platform/LargePages.h"
+
 namespace {
 
 constexpr std::int64_t MaxImageBytes = 0x7FFFFFFF;
@@ -312,6 +314,7 @@ std::uint8_t* BDMemory::Allocate(std::size_t size) {
     if (size == m_size) return m_data.get();
     std::unique_ptr<std::uint8_t[]> block(new (std::nothrow) std::uint8_t[size]);
     if (!block) return nullptr;
+    Platform::PreferLargePages(block.get(), size);
     m_data = std::move(block);
     m_size = size;
     return m_data.get();
