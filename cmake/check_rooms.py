@@ -1,7 +1,8 @@
 """Fails when a source includes a header of a room that its own room may not use.
 
 Arguments: the source folder, and a file with one line for each room, lowest first:
-the room's name ("+windows" when it may include wxWidgets) and its folders.
+the room's name with its marks ("+windows": may include wxWidgets, "+programs": nobody may include it)
+and its folders.
 """
 import os
 import re
@@ -11,13 +12,14 @@ INCLUDE = re.compile(r'^\s*#\s*include\s+(?:"([^"]+)"|<(wx/[^>]+)>)', re.M)
 
 
 def main(source, rooms_file):
-    rooms = []  # (name, may use windows)
+    rooms = []  # (name, marks)
     folders = {}  # folder -> (room index, takes subfolders)
     for line in open(rooms_file):
         name, *parts = line.split()
         for part in parts:
             folders[part.removesuffix("/**")] = (len(rooms), part.endswith("/**"))
-        rooms.append((name.removesuffix("+windows"), name.endswith("+windows")))
+        name, *marks = name.split("+")
+        rooms.append((name, marks))
 
     def room_of(path):
         folder = own = os.path.dirname(path)
@@ -41,10 +43,12 @@ def main(source, rooms_file):
                 with open(os.path.join(source, path), encoding="utf-8") as file:
                     text = file.read()
                 for own, window in INCLUDE.findall(text):
-                    if window and not rooms[room][1]:
+                    if window and "windows" not in rooms[room][1]:
                         faults.append(f"{path}: {rooms[room][0]} may not include <{window}>")
                     target = room_of(own)
-                    if target is not None and target > room:
+                    if target is None or target == room:
+                        continue
+                    if target > room or "programs" in rooms[target][1]:
                         faults.append(f'{path}: {rooms[room][0]} may not include "{own}" of {rooms[target][0]}')
     print("\n".join(faults), file=sys.stderr, end="\n" if faults else "")
     return 1 if faults else 0

@@ -20,9 +20,9 @@ install_missing() {
         "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2
 }
 
-# build PRESET TARGET...: configures once, then builds; speaks only when there is something to build.
+# build PRESET TARGET...: configures once, then builds. Says nothing when there is nothing to build.
 build() {
     local preset=$1; shift
     [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >&2 || return 1
-    ninja -C "build/$preset" --quiet "$@" >&2
+    ninja -C "build/$preset" -n "$@" | grep -q 'no work to do' || ninja -C "build/$preset" "$@" >&2
 }
