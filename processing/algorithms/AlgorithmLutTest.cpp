@@ -115,21 +115,14 @@ TEST(AlgorithmLut, WorksBelow8Bits) {
     EXPECT_EQ(GetSample(output, 9, 0), 28);  // 144 of 8 bits
 }
 
-// Gives each sample the strength, and fails at one channel.
+// Gives each sample the strength.
 class PaintFilter : public AlgorithmFilterWithStrength {
   public:
-    PaintFilter(int strength, bool perChannel) : AlgorithmWithStrength(nullptr, strength, perChannel) {}
-    int GetMinStrength() const override { return 0; }
-    int GetMaxStrength() const override { return 10; }
-
-    int failing = -1;
+    explicit PaintFilter(int strength) : AlgorithmWithStrength(nullptr, strength, 0, 10) {}
 
   protected:
-    bool ProcessChannels(const BDBuffer2D&, BDBuffer2D& output, int) override { return output.Fill(99); }
-    bool ProcessChannel(const BDBuffer2D&, BDBuffer2D& output, int strength, unsigned channel) override {
-        BDBuffer2D plane;
-        return static_cast<int>(channel) != failing && output.GetPlane(plane, static_cast<int>(channel)) &&
-               plane.Fill(strength);
+    bool ProcessWithStrength(const BDBuffer2D&, BDBuffer2D& output, int strength) override {
+        return output.Fill(strength);
     }
 };
 
@@ -138,19 +131,13 @@ TEST(AlgorithmWithStrength, KeepsToItsLimits) {
     BDImage output;
     ASSERT_TRUE(output.Create(image));
     output.Fill(55);
-    PaintFilter filter(11, false);
+    PaintFilter filter(11);
     EXPECT_FALSE(filter.Run(image, output));
     EXPECT_EQ(GetSample(output, 0, 0), 55);
     EXPECT_FALSE(filter.SetStrength(-1));
     EXPECT_TRUE(filter.SetStrength(10));
     EXPECT_TRUE(filter.Run(image, output));
-    EXPECT_EQ(GetSample(output, 0, 0), 99);
-
-    PaintFilter single(7, true);
-    single.failing = 1;
-    EXPECT_FALSE(single.Run(image, output));
-    EXPECT_EQ(GetSample(output, 0, 0, 0), 7);
-    EXPECT_EQ(GetSample(output, 0, 0, 2), 99);
+    EXPECT_EQ(GetSample(output, 0, 0), 10);
 }
 
 TEST(AlgorithmWithAdapter, WorksAtItsDepthAndSpeaksTheCallers) {

@@ -8,12 +8,11 @@
 template <class Base>
 class AlgorithmWithStrength : public Base {
   public:
-    // With perChannel the channels are processed one by one even where ProcessChannels does all at once.
-    AlgorithmWithStrength(const BufferTools* tools, int strength, bool perChannel)
-        : Base(tools), m_strength(strength), m_perChannel(perChannel) {}
+    AlgorithmWithStrength(const BufferTools* tools, int strength, int minimum, int maximum)
+        : Base(tools), m_strength(strength), m_minimum(minimum), m_maximum(maximum) {}
 
-    virtual int GetMinStrength() const = 0;
-    virtual int GetMaxStrength() const = 0;
+    int GetMinStrength() const { return m_minimum; }
+    int GetMaxStrength() const { return m_maximum; }
     int GetStrength() const { return m_strength; }
     // Refuses a value outside the limits.
     bool SetStrength(int strength) {
@@ -25,33 +24,19 @@ class AlgorithmWithStrength : public Base {
     bool Init(const BDBuffer2D& input) override { return AlgorithmSingleInput::Init(input); }
     bool SetInput(const BDBuffer2D& input) override { return AlgorithmSingleInput::SetInput(input); }
     bool Process(BDBuffer2D& output) override {
-        if (!this->CanProcessInto(output) || !IsAllowed(m_strength)) return false;
-        return m_perChannel ? ProcessEachChannel(*this->m_input, output, m_strength)
-                            : ProcessChannels(*this->m_input, output, m_strength);
+        return this->CanProcessInto(output) && IsAllowed(m_strength) &&
+               ProcessWithStrength(*this->m_input, output, m_strength);
     }
 
   protected:
-    // All channels; as it stands one after the other, up to the first failure.
-    virtual bool ProcessChannels(const BDBuffer2D& input, BDBuffer2D& output, int strength) {
-        return ProcessEachChannel(input, output, strength);
-    }
-    virtual bool ProcessChannel(const BDBuffer2D& input, BDBuffer2D& output, int strength,
-                                unsigned channel) = 0;
-
-    int m_strength;
+    virtual bool ProcessWithStrength(const BDBuffer2D& input, BDBuffer2D& output, int strength) = 0;
 
   private:
-    bool IsAllowed(int strength) const {
-        return strength >= GetMinStrength() && strength <= GetMaxStrength();
-    }
-    bool ProcessEachChannel(const BDBuffer2D& input, BDBuffer2D& output, int strength) {
-        for (int channel = 0; channel < input.components; ++channel) {
-            if (!ProcessChannel(input, output, strength, static_cast<unsigned>(channel))) return false;
-        }
-        return true;
-    }
+    bool IsAllowed(int strength) const { return strength >= m_minimum && strength <= m_maximum; }
 
-    const bool m_perChannel;
+    int m_strength;
+    const int m_minimum;
+    const int m_maximum;
 };
 
 using AlgorithmLutWithStrength = AlgorithmWithStrength<AlgorithmLut>;

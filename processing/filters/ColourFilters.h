@@ -11,7 +11,9 @@
 // Every step hands its value to the composite filter. All but the last of the enabled ones copy the image,
 // the last one applies all values at once.
 
+#include <algorithm>
 #include <array>
+#include <memory>
 
 #include "processing/algorithms/AlgorithmWithStrength.h"
 #include "processing/algorithms/InfosTone.h"
@@ -74,23 +76,20 @@ template <class Base, class Infos, int minimum, int maximum>
 class AdjustmentStep : public Base {
   public:
     AdjustmentStep(const BufferTools* tools, int value)
-        : Base(tools, std::clamp(value, minimum, maximum), false) {
-        this->m_infos = std::make_unique<Infos>(this->m_strength);
+        : Base(tools, std::clamp(value, minimum, maximum), minimum, maximum) {
+        this->m_infos = std::make_unique<Infos>(this->GetStrength());
         this->m_infos->Validate();
     }
-    int GetMinStrength() const override { return minimum; }
-    int GetMaxStrength() const override { return maximum; }
     bool SetInfos(const InfosBase& infos) override { return this->template TakeInfos<Infos>(infos); }
 
   protected:
-    bool ProcessChannels(const BDBuffer2D& input, BDBuffer2D& output, int) override {
+    bool ProcessWithStrength(const BDBuffer2D& input, BDBuffer2D& output, int) override {
         const auto* infos = dynamic_cast<const Infos*>(this->GetInfos());
         CompositeFilter* filter = infos ? infos->GetLinkedFilter() : nullptr;
         if (!filter) return false;
         filter->SetPart(infos->GetParameters().front(), infos->GetAdjustment());
         return filter->Process(this->m_tools, input, output);
     }
-    bool ProcessChannel(const BDBuffer2D&, BDBuffer2D&, int, unsigned) override { return false; }
 };
 
 using Algorithm_HueFilter = AdjustmentStep<AlgorithmFilterWithStrength, InfosHue, -180, 180>;

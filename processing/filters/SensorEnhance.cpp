@@ -200,15 +200,13 @@ WIDE_VECTORS void AddContrast(const std::uint8_t* samples, const std::uint8_t* s
 
 }  // namespace
 
-bool QvtEnhanceFilter::ProcessChannel(const BDBuffer2D& input, BDBuffer2D& output, int strength,
-                                      unsigned channel) {
-    BDBuffer2D source;
-    BDBuffer2D destination;
-    return input.GetPlane(source, static_cast<int>(channel)) &&
-           output.GetPlane(destination, static_cast<int>(channel)) &&
-           FilterAt8Bits(source, destination, kReach, [&](const BDBuffer2D& from, const BDBuffer2D& to) {
-               return EnhancePlane(from, to, strength);
-           });
+bool QvtEnhanceFilter::ProcessWithStrength(const BDBuffer2D& input, BDBuffer2D& output, int strength) {
+    const auto enhance = [&](const BDBuffer2D& source, const BDBuffer2D& destination) {
+        return EnhancePlane(source, destination, strength);
+    };
+    return ForEachPlane(input, output, [&](const BDBuffer2D& source, const BDBuffer2D& destination) {
+        return FilterAt8Bits(source, destination, kReach, enhance);
+    });
 }
 
 bool Algorithm_QVT6EnhanceFilter::EnhancePlane(const BDBuffer2D& source, const BDBuffer2D& destination,

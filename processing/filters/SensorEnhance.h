@@ -8,12 +8,10 @@
 class QvtEnhanceFilter : public AlgorithmFilterWithStrength {
   public:
     QvtEnhanceFilter(const BufferTools* tools, int strength)
-        : AlgorithmFilterWithStrength(tools, strength, true) {}
-    int GetMinStrength() const override { return 0; }
-    int GetMaxStrength() const override { return 10; }
+        : AlgorithmFilterWithStrength(tools, strength, 0, 10) {}
 
   protected:
-    bool ProcessChannel(const BDBuffer2D& input, BDBuffer2D& output, int strength, unsigned channel) final;
+    bool ProcessWithStrength(const BDBuffer2D& input, BDBuffer2D& output, int strength) final;
     // Planes of 8-bit samples.
     virtual bool EnhancePlane(const BDBuffer2D& source, const BDBuffer2D& destination,
                               int strength) const = 0;

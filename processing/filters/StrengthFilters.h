@@ -2,31 +2,30 @@
 
 // Filters that a user steers with one strength: soften and sharpen, and relief for colour images.
 
+#include <algorithm>
+#include <memory>
+
 #include "processing/algorithms/AlgorithmWithStrength.h"
 #include "processing/algorithms/InfosEnhance.h"
+#include "processing/filters/ForEachPlane.h"
 
-// The strength is the one of the filter's own parameter set, an Infos; that of the constructor is its
-// default.
+// The strength is that of the filter's own parameter set, an Infos.
 template <class Infos, int minimum, int maximum>
 class FilterWithInfos : public AlgorithmFilterWithStrength {
   public:
     FilterWithInfos(const BufferTools* tools, int strength)
-        : AlgorithmFilterWithStrength(tools, std::clamp(strength, minimum, maximum), true) {
-        m_infos = std::make_unique<Infos>(m_strength);
+        : AlgorithmFilterWithStrength(tools, std::clamp(strength, minimum, maximum), minimum, maximum) {
+        m_infos = std::make_unique<Infos>(GetStrength());
         m_infos->Validate();
     }
-    int GetMinStrength() const override { return minimum; }
-    int GetMaxStrength() const override { return maximum; }
-    bool SetInfos(const InfosBase& infos) override { return this->template TakeInfos<Infos>(infos); }
+    bool SetInfos(const InfosBase& infos) override { return TakeInfos<Infos>(infos); }
 
   protected:
-    bool ProcessChannel(const BDBuffer2D& input, BDBuffer2D& output, int strength, unsigned channel) final {
-        const auto* infos = dynamic_cast<const Infos*>(GetInfos());
-        BDBuffer2D source;
-        BDBuffer2D destination;
-        return input.GetPlane(source, static_cast<int>(channel)) &&
-               output.GetPlane(destination, static_cast<int>(channel)) &&
-               ProcessPlane(source, destination, infos ? infos->GetStrength() : strength);
+    bool ProcessWithStrength(const BDBuffer2D& input, BDBuffer2D& output, int strength) final {
+        if (const auto* infos = dynamic_cast<const Infos*>(GetInfos())) strength = infos->GetStrength();
+        return ForEachPlane(input, output, [&](const BDBuffer2D& source, const BDBuffer2D& destination) {
+            return ProcessPlane(source, destination, strength);
+        });
     }
     virtual bool ProcessPlane(const BDBuffer2D& source, const BDBuffer2D& destination, int strength) = 0;
 };
