@@ -13,6 +13,7 @@
 
 #include <array>
 #include <cstddef>
+#include <exception>
 #include <functional>
 #include <map>
 #include <memory>
@@ -233,6 +234,16 @@ class DataAdapter {
 
     // Decodes what Fill read for the options OneFrame and AllFrames; true when there is nothing to decode.
     bool DecodePixelData(InstanceDataRow& row, const FillRequest& request) const;
+
+    // Operations answer with false; nothing that they use may throw past them.
+    template <typename Operation>
+    static bool Guard(Operation operation) {
+        try {
+            return operation();
+        } catch (const std::exception&) {
+            return false;
+        }
+    }
 
     DataAdapterError m_error;
 

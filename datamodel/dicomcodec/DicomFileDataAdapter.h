@@ -10,7 +10,6 @@
 //     CodedStringDataType<TransferSyntax::Enum> syntax;
 //     if (!file.OpenForReading() || !file.ReadElement(AttributeId::TransferSyntaxUID, syntax)) return false;
 
-#include <exception>
 #include <string>
 #include <vector>
 
@@ -64,16 +63,6 @@ class DicomFileDataAdapter : public DataAdapter {
     virtual bool Save(const DicomDataSet& dataSet, DicomEncoding encoding) const;
 
   private:
-    // The operations answer with false; nothing that they use may throw past them.
-    template <typename Operation>
-    static bool Guard(Operation operation) {
-        try {
-            return operation();
-        } catch (const std::exception&) {
-            return false;
-        }
-    }
-
     std::string m_path;
     DicomDataSet m_dataSet;
     MultiCharSetDataType m_charSets;

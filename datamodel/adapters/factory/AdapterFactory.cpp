@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "datamodel/adapters/image/JpegDataAdapter.h"
+#include "datamodel/adapters/image/TiffDataAdapter.h"
 #include "datamodel/dicomcodec/DicomFileDataAdapter.h"
 #include "datamodel/dicomcodec/dicomdir/VornexDirDataAdapter.h"
 #include "datamodel/toolkit/EtiamDirDataAdapter.h"
@@ -33,6 +35,8 @@ constexpr Creator creators[] = {
     {DataAdapterType::TransferSimpleXml, Create<XmlServicesModule::TransferSimpleXmlDataAdapter>},
     {DataAdapterType::DicomServerXml,    Create<XmlCodecModule::DicomServerXmlDataAdapter>},
     {DataAdapterType::FileRepositoryXml, Create<XmlCodecModule::FileRepositoryXmlDataAdapter>},
+    {DataAdapterType::Jpeg,              Create<JpegCodecModule::JpegDataAdapter>},
+    {DataAdapterType::Tiff,              Create<TiffCodecModule::TiffDataAdapter>},
     {DataAdapterType::Zip,               Create<ZipModule::ZipDataAdapter>},
 };
 // clang-format on
