@@ -128,7 +128,8 @@ std::span<const ParameterId::Enum> InfosTunedEnhanceFilter::GetParameters() cons
 std::string InfosTunedEnhanceFilter::GetSummary() const {
     std::string summary;
     for (std::size_t band = 0; band < m_values.size(); ++band) {
-        summary += (band ? "|" : "") + FormatPair(kSubbands[band], FloatToString(m_values[band]));
+        if (band) summary += "|";
+        summary += FormatPair(kSubbands[band], FloatToString(m_values[band]));
     }
     return summary;
 }
