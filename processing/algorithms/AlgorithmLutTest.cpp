@@ -170,6 +170,23 @@ TEST(AlgorithmWithAdapter, WorksAtItsDepthAndSpeaksTheCallers) {
     EXPECT_FALSE(adapter.ProcessPrepared());
 }
 
+TEST(AlgorithmWithAdapter, MarksWhatItCouldNotProcess) {
+    struct Failing : AlgorithmFilter {
+        Failing() : AlgorithmFilter(nullptr) {}
+        bool Process(BDBuffer2D&) override { return false; }
+    };
+    const TestImage image(200, 200, 1, 16, [](int x, int, int) { return 100 * x; });
+    BDImage output;
+    ASSERT_TRUE(output.Create(image));
+    ASSERT_TRUE(AlgorithmFilterWithAdapter(nullptr, std::make_unique<Failing>(), 12).Run(image, output));
+    EXPECT_EQ(GetSample(output, 100, 100), 10000);
+    EXPECT_EQ(GetSample(output, 25, 25), 65535);
+    // Where no mark fits, it is a failure.
+    const TestImage small(30, 30, 1, 16, [](int x, int, int) { return 100 * x; });
+    ASSERT_TRUE(output.Create(small));
+    EXPECT_FALSE(AlgorithmFilterWithAdapter(nullptr, std::make_unique<Failing>(), 12).Run(small, output));
+}
+
 TEST(AlgorithmWithAdapter, ConvertsBetweenAllDepths) {
     for (const int bits : {8, 12, 14, 16, 32}) {
         for (const int workingBits : {8, 12, 14, 16, 32}) {

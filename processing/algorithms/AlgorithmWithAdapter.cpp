@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "processing/filters/LogoStamper.h"
+
 namespace {
 
 bool IsAdapterDepth(int bits) { return bits == 8 || bits == 12 || bits == 14 || bits == 16 || bits == 32; }
@@ -84,9 +86,12 @@ void ConvertDepth(const BDBuffer2D& source, const BDBuffer2D& destination) {
     }
 }
 
-// The input as it is, so that the user sees the picture at least.
-bool MarkAsUnprocessed(const BufferTools*, const BDBuffer2D& input, BDBuffer2D& output) {
-    return input.CopyTo(output);
+// The input with a mark in its corners, so that nobody takes it for the processed picture.
+bool MarkAsUnprocessed(const BufferTools* tools, const BDBuffer2D& input, BDBuffer2D& output) {
+    constexpr int warning = 1;
+    constexpr int margin = 25;
+    Algorithm_LogoStamper stamper(tools, Algorithm_LogoStamper::AllCorners, 0, margin, margin);
+    return stamper.SetStamp(warning) && stamper.Run(input, output);
 }
 
 int ScaleOrKeep(int value, int fromBits, int toBits) {
