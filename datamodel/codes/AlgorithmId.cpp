@@ -4,6 +4,10 @@
 #include <iterator>
 #include <span>
 
+#include "datamodel/codes/CodeList.h"
+
+using BrelmontDental::DataModule::FormatCodedValue;
+
 namespace {
 
 struct Name {
@@ -168,10 +172,6 @@ std::string CodeOr(const Name* name, const std::string& defaultText) {
 
 std::string LabelOr(const Name* name, const char* defaultText) { return name ? name->label : defaultText; }
 
-std::string FormatDisplay(const std::string& code, const std::string& label) {
-    return "'" + code + "' (" + label + ")";
-}
-
 }  // namespace
 
 bool IsValidAlgorithmId(int id) { return FindAlgorithm(id) != nullptr; }
@@ -225,7 +225,7 @@ std::string AlgorithmId::ToCode(int value, const std::string& rawText) {
 std::string AlgorithmId::ToDescription(int value) { return AlgorithmIdToLabel(value); }
 
 std::string AlgorithmId::ToDisplayString(int value, const std::string& rawText) {
-    return FormatDisplay(ToCode(value, rawText), ToDescription(value));
+    return FormatCodedValue(ToCode(value, rawText), ToDescription(value));
 }
 
 AlgorithmId::Enum AlgorithmId::FromCode(std::string_view text) {
@@ -242,7 +242,7 @@ std::string ProcessingStepId::ToCode(int value, const std::string& rawText) {
 std::string ProcessingStepId::ToDescription(int value) { return ProcessingStepIdToLabel(value); }
 
 std::string ProcessingStepId::ToDisplayString(int value, const std::string& rawText) {
-    return FormatDisplay(ToCode(value, rawText), ToDescription(value));
+    return FormatCodedValue(ToCode(value, rawText), ToDescription(value));
 }
 
 ProcessingStepId::Enum ProcessingStepId::FromCode(std::string_view text) {

@@ -64,20 +64,20 @@ TEST(AlgorithmFactory, RunsOnEveryShapeAndDepth) {
             const bool done = algorithm->Run(image, output);
             EXPECT_TRUE(image.IsEqual(before));
             if (!done) continue;
-            const int highest = output.GetMaxValue();
+            // Samples that lay above the depth may stay there.
+            int highest = 0;
             for (int y = 0; y < output.height; ++y) {
-                for (int x = 0; x < output.width; ++x)
-                    ASSERT_LE(GetSample(output, x, y),
-                              std::max(highest, 0xFFFF * (&image == &images.back())));
+                for (int x = 0; x < output.width; ++x) highest = std::max(highest, GetSample(output, x, y));
             }
+            EXPECT_LE(highest, &image == &images.back() ? 0xFFFF : output.GetMaxValue());
         }
     });
 }
 
 // Two pages of a program process their images at the same time: neither may leave a trace in the other.
 TEST(AlgorithmFactory, KeepsNothingBetweenImages) {
-    const TestImage first = MakeRadiograph(260, 180, 1, 12, 1);
-    const TestImage second = MakeRadiograph(260, 180, 1, 12, 9);
+    const TestImage first = MakeRadiograph(260, 120, 1, 12, 1);
+    const TestImage second = MakeRadiograph(260, 120, 1, 12, 9);
     ForEachAlgorithm([&](int id) {
         BDImage outputs[4];
         for (BDImage& output : outputs) output = MakeOutput(first, id);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "datamodel/values/TextUtils.h"
+
 namespace {
 
 // clang-format off
@@ -51,13 +53,6 @@ static_assert(std::size(kParameters) == ParameterId::IMAGERPIXELSIZEY - Paramete
 
 bool IsWithin(int id, int first, int last) { return id >= first && id <= last; }
 
-char UpperAscii(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
-
-bool EqualsNoCase(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](char x, char y) { return UpperAscii(x) == UpperAscii(y); });
-}
-
 }  // namespace
 
 bool IsValidLutJobIndex(int index) { return index >= 0 && index < LutJobIndex::Count; }
@@ -86,7 +81,8 @@ std::string ParameterIdToName(int id, const std::string& defaultText) {
 
 int ParameterNameToId(std::string_view name) {
     for (std::size_t i = 0; i < std::size(kParameters); ++i) {
-        if (EqualsNoCase(name, kParameters[i])) return ParameterId::DARKVALUE + static_cast<int>(i);
+        if (BrelmontDental::DataModule::EqualsNoCase(name, kParameters[i]))
+            return ParameterId::DARKVALUE + static_cast<int>(i);
     }
     return ParameterId::None;
 }

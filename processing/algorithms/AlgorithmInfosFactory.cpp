@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr int kQvt9Family = 54;
-
 std::unique_ptr<InfosBase> CreateFilterInfos(int id, int deviceFamily) {
     switch (id) {
         case AlgorithmId::ENHANCEFILTER: {
@@ -37,7 +35,7 @@ std::unique_ptr<InfosBase> CreateFilterInfos(int id, int deviceFamily) {
         case AlgorithmId::SATURATION:
             return std::make_unique<InfosSaturation>(0);
         case AlgorithmId::DENOISING:
-            if (deviceFamily != kQvt9Family) return nullptr;
+            if (deviceFamily != DeviceFamily::QVT_9) return nullptr;
             return std::make_unique<InfosDenoisingFilter>(2);
         default:
             return nullptr;
