@@ -24,5 +24,6 @@ install_missing() {
 build() {
     local preset=$1; shift
     [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >&2 || return 1
-    ninja -C "build/$preset" -n "$@" | grep -q 'no work to do' || ninja -C "build/$preset" "$@" >&2
+    ninja -C "build/$preset" "$@" | sed -u '/no work to do\|Entering directory\|Re-checking globbed/d' >&2
+    return "${PIPESTATUS[0]}"
 }
