@@ -95,6 +95,7 @@ bool BDDecoderJpeg::ReadHeader(std::span<const std::uint8_t> stream) {
     bits = header.precision;
     m_pageCount = 1;
     m_comment = std::move(header.comment);
+    m_isLossless = header.lossless;
     // Lossless streams are made without a change of colours, and often without a marker that says so; the
     // library would guess YCbCr.
     m_isRgb =
