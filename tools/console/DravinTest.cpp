@@ -53,4 +53,26 @@ TEST(Dravin, WritesXmlForEveryParser) {
               "Äneas^Rüdiger\n");
 }
 
+TEST(Dravin, DumpsEverySample) {
+    const Testing::TempFolder folder;
+    EXPECT_EQ(Testing::RunPython(R"(
+import os, subprocess, sys
+dravin, samples, folder = sys.argv[1:]
+dumps = []
+for group in ('test_files', 'charset_files', 'palettes'):
+    for name in sorted(os.listdir(f'{samples}/{group}')):
+        if not name.endswith('.dcm'): continue
+        dumps.append(f'{folder}/{name}.xml')
+        if subprocess.run([dravin, '-xml', f'{samples}/{group}/{name}', dumps[-1]], capture_output=True).returncode != 0:
+            print(name, 'in part' if os.path.exists(dumps[-1]) else 'not at all')
+            if not os.path.exists(dumps[-1]): dumps.pop()
+print(len(dumps) > 80, subprocess.run(['xmllint', '--noout'] + dumps).returncode)
+)",
+                                 {Testing::ProgramPath("Dravin"), Testing::SampleFolder(), folder.Path()}),
+              "MR_truncated.dcm in part\n"
+              "no_meta.dcm not at all\n"
+              "rtplan_truncated.dcm in part\n"
+              "True 0\n");
+}
+
 }  // namespace
