@@ -11,7 +11,7 @@
 #include <exception>
 
 #include "imaging/bdcodec/BDCodecJpeg.h"
-#include "imaging/bdcodec/tiff/TiffDescription.h"
+#include "imaging/bdcodec/tiff/TiffDirectory.h"
 #include "imaging/buffertools/Debugger.h"
 
 namespace {
@@ -103,7 +103,7 @@ struct Page {
 };
 
 // What a directory of a file with several of them is; false for what is no page of its own.
-bool IsPage(TIFF* tiff, int index, Page& page) {
+bool IsPage(TIFF* tiff, std::span<const std::uint8_t> file, int index, Page& page) {
     std::uint16_t number = 0, total = 0;
     std::uint32_t type = 0;
     const bool hasType = TIFFGetField(tiff, TIFFTAG_SUBFILETYPE, &type);
@@ -113,16 +113,17 @@ bool IsPage(TIFF* tiff, int index, Page& page) {
         page.number = total != 0 && total < number ? total : number;
         return (type & FILETYPE_REDUCEDIMAGE) == 0;
     }
-    return hasType && (type == 0 || (type & FILETYPE_PAGE) != 0);
+    return hasType ? type == 0 || (type & FILETYPE_PAGE) != 0
+                   : IsOldTiffPage(file, TIFFCurrentDirOffset(tiff));
 }
 
 // The pages of a file; empty when a directory cannot be read.
-std::vector<Page> FindPages(TIFF* tiff) {
+std::vector<Page> FindPages(TIFF* tiff, std::span<const std::uint8_t> file) {
     if (TIFFLastDirectory(tiff)) return {Page{}};
     std::vector<Page> pages;
     for (;;) {
         Page page;
-        if (IsPage(tiff, static_cast<int>(pages.size()), page)) pages.push_back(page);
+        if (IsPage(tiff, file, static_cast<int>(pages.size()), page)) pages.push_back(page);
         if (TIFFLastDirectory(tiff)) break;
         if (!TIFFReadDirectory(tiff)) {
             Log("TiffGetPages: Can't set directory " + std::to_string(TIFFCurrentDirectory(tiff) + 1) +
@@ -262,7 +263,7 @@ bool BDDecoderTiff::ReadHeader(std::span<const std::uint8_t> stream) {
     m_state->tiff = OpenTiff(m_state->file, "r");
     TIFF* tiff = m_state->tiff.get();
     if (tiff == nullptr) return false;
-    const std::vector<Page> pages = FindPages(tiff);
+    const std::vector<Page> pages = FindPages(tiff, stream);
     const std::size_t index = frameIndex;
     if (index >= pages.size() || !TIFFSetDirectory(tiff, pages[index].directory)) {
         Log("SetFrame: Can't set frame " + std::to_string(frameIndex) + " of input file " +

@@ -68,6 +68,19 @@ TEST(TiffWrapper, FindsThePages) {
     }
 }
 
+TEST(TiffWrapper, KnowsTheOldMarkOfPages) {
+    const Testing::TempFolder folder;
+    const std::string path = folder.File("old.tif");
+    WriteDirectories(path, {{.type = 2, .sample = 1}, {.type = 2, .sample = 2}});
+    // NewSubfileType 2 becomes SubfileType 1.
+    std::string file = Testing::ReadBytes(path);
+    const std::string entry("\xFE\0\4\0\1\0\0\0\2\0\0\0", 12), oldEntry("\xFF\0\3\0\1\0\0\0\1\0\0\0", 12);
+    for (std::size_t i; (i = file.find(entry)) != std::string::npos;) file.replace(i, entry.size(), oldEntry);
+    BDDecoderTiff decoder;
+    ASSERT_TRUE(decoder.DecodeMemory(file.data(), file.size(), true));
+    EXPECT_EQ(decoder.GetPageCount(), 2);
+}
+
 TEST(TiffWrapper, KeepsAnyBytesOfTheDescription) {
     BDImage image;
     MakeTestImage(image, 9, 8, 1, 8);
