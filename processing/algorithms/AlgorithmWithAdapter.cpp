@@ -88,10 +88,8 @@ void ConvertDepth(const BDBuffer2D& source, const BDBuffer2D& destination) {
 
 // The input with a mark in its corners, so that nobody takes it for the processed picture.
 bool MarkAsUnprocessed(const BufferTools* tools, const BDBuffer2D& input, BDBuffer2D& output) {
-    constexpr int warning = 1;
-    constexpr int margin = 25;
-    Algorithm_LogoStamper stamper(tools, Algorithm_LogoStamper::AllCorners, 0, margin, margin);
-    return stamper.SetStamp(warning) && stamper.Run(input, output);
+    Algorithm_LogoStamper stamper(tools, StampCorner::All, 0, 25, 25);
+    return stamper.SetStamp(StampId::Warning) && stamper.Run(input, output);
 }
 
 int ScaleOrKeep(int value, int fromBits, int toBits) {

@@ -1,83 +1,86 @@
 #include "processing/filters/LogoStamper.h"
 
-#include <array>
-#include <cmath>
-#include <cstdint>
-
 #include "imaging/buffertools/Blocks.h"
-#include "processing/filters/Stamps.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/luts/LutFillers.h"
 
 namespace {
 
-// What each value of a stamp is at the depth of the image. Full scale is reached at 255.
-bool FillLevels(int bits, std::array<int, 256>& levels) {
-    for (int i = 0; i < 256; ++i) levels[static_cast<std::size_t>(i)] = i;
-    if (bits == 8) return true;
+// The stamp in samples of the image's depth; black stays 0, white becomes full scale.
+bool MakeStamp(const BufferTools* tools, int stampId, int bits, BDImage& stamp) {
+    const BDBuffer2D picture = GetStamp(stampId);
+    if (bits == 8) return picture.CloneTo(stamp);
     BDLut table;
-    const float top = 1 - std::exp2(static_cast<float>(-bits));
-    return table.Create(8, bits, 1) &&
-           table.Fill(BDLutLinearFillerEx(0, 0, 255.0f / 256, top, 0.00001f), 0) &&
-           table.GetValues(0, levels, 0);
+    if (!table.Create(8, bits, 1) || !stamp.Create(picture.width, picture.height, 1, bits)) return false;
+    const auto fullScale = static_cast<float>(1 << bits);
+    const BDLutLinearFillerEx line(0, 0, 255.0f / 256, (fullScale - 1) / fullScale, 0.00001f);
+    return table.Fill(line, 0) && ApplyLut(tools, picture, stamp, table);
 }
 
 template <class Sample>
-void StampAt(const Stamp& stamp, const std::array<int, 256>& levels, int transparentLevel,
-             const BDBuffer2D& image, int plane, int left, int top) {
-    const std::uint8_t* from = stamp.samples;
-    for (int y = top; y < top + stamp.height; ++y) {
-        Sample* row = image.GetRowAs<Sample>(plane, y) + left;
+void PaintStamp(const BDBuffer2D& stamp, const BDBuffer2D& target, int transparent) {
+    for (int y = 0; y < stamp.height; ++y) {
+        const auto* from = stamp.GetRowAs<Sample>(0, y);
+        auto* to = target.GetRowAs<Sample>(0, y);
         for (int x = 0; x < stamp.width; ++x) {
-            const int level = levels[*from++];
-            if (level != transparentLevel) row[x] = static_cast<Sample>(level);
+            if (from[x] != transparent) to[x] = from[x];
         }
     }
 }
 
 }  // namespace
 
-Algorithm_LogoStamper::Algorithm_LogoStamper(const BufferTools* tools, int corners, int transparentValue,
-                                             int marginX, int marginY)
+BDRect GetStampRect(const BDBuffer2DInfo& image, const BDBuffer2DInfo& stamp, StampCorner::Enum corner,
+                    int marginX, int marginY) {
+    const bool right = corner == StampCorner::TopRight || corner == StampCorner::BottomRight;
+    const bool bottom = corner == StampCorner::BottomLeft || corner == StampCorner::BottomRight;
+    return {right ? image.width - marginX - stamp.width : marginX,
+            bottom ? image.height - marginY - stamp.height : marginY, stamp.width, stamp.height};
+}
+
+Algorithm_LogoStamper::Algorithm_LogoStamper(const BufferTools* tools, int corners,
+                                             std::uint8_t transparentValue, int marginX, int marginY)
     : AlgorithmSingleInput(tools),
       m_corners(corners),
       m_transparentValue(transparentValue),
       m_marginX(marginX),
       m_marginY(marginY) {}
 
-bool Algorithm_LogoStamper::SetStamp(int index) {
-    if (!GetStamp(index)) return false;
-    m_stamp = index;
+bool Algorithm_LogoStamper::SetStamp(int stampId) {
+    if (!GetStamp(stampId).IsValid()) return false;
+    m_stampId = stampId;
     return true;
 }
 
 bool Algorithm_LogoStamper::Process(BDBuffer2D& output) {
-    const Stamp* stamp = GetStamp(m_stamp);
-    std::array<int, 256> levels;
-    if (!stamp || !m_input || !m_input->IsValid() || !output.IsValid() ||
-        (m_input != &output && !CopyPlanes(m_tools, *m_input, output)) || output.bits > 16 ||
-        !FillLevels(output.bits, levels) || stamp->width >= output.width / 2 ||
-        stamp->height >= output.height / 2) {
+    BDImage stamp;
+    if (m_stampId < 0 || !CanProcessInto(output) || !CopyPlanes(m_tools, *m_input, output) ||
+        !MakeStamp(m_tools, m_stampId, output.bits, stamp)) {
         return false;
     }
-    const int transparent = static_cast<int>(output.GetMaxValue() * (m_transparentValue / 255.0) + 0.5);
-    const BDRect image = BDRect::FromBuffer(output);
+    for (int i = 0; i < output.components; ++i) {
+        BDBuffer2D plane;
+        if (!output.GetPlane(plane, i) || !StampPlane(plane, stamp)) return false;
+    }
+    return true;
+}
+
+bool Algorithm_LogoStamper::StampPlane(const BDBuffer2D& plane, const BDBuffer2D& stamp) const {
+    if (stamp.width >= plane.width / 2 || stamp.height >= plane.height / 2) return false;
+    const int transparent = static_cast<int>(plane.GetMaxValue() * m_transparentValue / 255.0 + 0.5);
     bool done = true;
-    for (int corner = TopLeft; corner <= BottomRight; corner *= 2) {
+    for (const auto corner :
+         {StampCorner::TopLeft, StampCorner::TopRight, StampCorner::BottomLeft, StampCorner::BottomRight}) {
         if (!(m_corners & corner)) continue;
-        const bool right = corner == TopRight || corner == BottomRight;
-        const bool bottom = corner == BottomLeft || corner == BottomRight;
-        const BDRect place(right ? output.width - m_marginX - stamp->width : m_marginX,
-                           bottom ? output.height - m_marginY - stamp->height : m_marginY, stamp->width,
-                           stamp->height);
-        if (!place.IsInside(image)) {
-            done = false;
-            continue;
-        }
-        for (int plane = 0; plane < output.components; ++plane) {
-            const auto stampAt =
-                output.GetBytesPerSample() == 1 ? StampAt<std::uint8_t> : StampAt<std::uint16_t>;
-            stampAt(*stamp, levels, transparent, output, plane, place.x, place.y);
-        }
+        const BDRect rect = GetStampRect(plane, stamp, corner, m_marginX, m_marginY);
+        BDBuffer2D target;
+        done = rect.IsInside(BDRect::FromBuffer(plane)) && plane.GetSubBuffer(target, rect) &&
+               WithSampleType(plane,
+                              [&](auto sample) {
+                                  PaintStamp<decltype(sample)>(stamp, target, transparent);
+                                  return true;
+                              }) &&
+               done;
     }
     return done;
 }

@@ -1,15 +1,16 @@
 #pragma once
 
-// Small grey pictures that mark an image: 0 a cross, 1 a warning triangle, 2 a warning button, 3 and 4 the
-// letters L and R, 5 pliers, 6 a hammer, 7 a spanner.
+// The small grey pictures that are painted into the corners of images: warnings, and the letters that tell
+// the sides of a panoramic image.
 
-#include <cstdint>
+#include "imaging/bdcodec/BDBuffer.h"
 
-struct Stamp {
-    int width;
-    int height;
-    const std::uint8_t* samples;  // row by row
+struct StampId {
+    enum Enum : int { Cross, Warning, Notice, LetterL, LetterR, Pliers, Hammer, Spanner };
+    static constexpr int Count = Spanner + 1;
 };
 
-// Null for an index without a stamp.
-const Stamp* GetStamp(int index);
+// One plane of 8 bits: 37 x 47 pixels for the letters, 32 x 32 for the others. The letters are white on 0,
+// the notice stands on 0, and Cross has no pixel of 254: where these values are transparent, the image shows.
+// Invalid for an id that does not exist.
+BDBuffer2D GetStamp(int stampId);
