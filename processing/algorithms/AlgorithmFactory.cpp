@@ -20,15 +20,15 @@
 
 #include "processing/filters/ContrastAndDenoise.h"
 
-// #include "processing/filters/IntraOralLut.h"
+#include "processing/filters/IntraOralLut.h"
 
 // #include "processing/filters/CrIntraOralV2.h"
 
-// #include "processing/filters/PanoLut.h"
+#include "processing/filters/PanoLut.h"
 
 #include "processing/filters/CephLut.h"
 
-// #include "processing/filters/ImageDrivenLut.h"
+#include "processing/filters/ImageDrivenLut.h"
 
 #include "processing/filters/LutFilters.h"
 
@@ -109,21 +109,21 @@ constexpr Row kRows[] = {
     {AlgorithmId::CONTRASTENHANCEMENT, Create<Algorithm_ContrastEnhancementFilterEx, 144, 200, 3.0f>},
 
     // IntraOralLut.h
-    // {AlgorithmId::QVT5PERIO, AlgorithmId::QVT5DEJ, CreateJob<Algorithm_QVT5Filter, -1, -1>},
-    // {AlgorithmId::QVT6PERIO, AlgorithmId::QVT8DEJ, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
-    // {AlgorithmId::QVT9PERIO, AlgorithmId::QVT9DEJ, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
-    // {AlgorithmId::QVT9ENDOGAMMA, AlgorithmId::QVT9DEJGAMMA, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
-    // {AlgorithmId::CRIOPERIO, AlgorithmId::CRIODEJ, CreateJobAt12Bits<Algorithm_CRIOFilter>},
+    {AlgorithmId::QVT5PERIO, AlgorithmId::QVT5DEJ, CreateJob<Algorithm_QVT5Filter, -1, -1>},
+    {AlgorithmId::QVT6PERIO, AlgorithmId::QVT8DEJ, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
+    {AlgorithmId::QVT9PERIO, AlgorithmId::QVT9DEJ, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
+    {AlgorithmId::QVT9ENDOGAMMA, AlgorithmId::QVT9DEJGAMMA, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
+    {AlgorithmId::CRIOPERIO, AlgorithmId::CRIODEJ, CreateJobAt12Bits<Algorithm_CRIOFilter>},
 
     // CrIntraOralV2.h
     // {AlgorithmId::CRIOV2PERIO, AlgorithmId::CRIOV2DEJ, CreateJob<Algorithm_CRIOV2Filter, false>},
 
     // PanoLut.h
-    // {AlgorithmId::PANOLINEAR, AlgorithmId::CRPANOHIGH, CreateJob<Algorithm_PANOFilter>},
-    // {AlgorithmId::PANOV4LINEAR, AlgorithmId::PANOV4HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
-    // {AlgorithmId::PANOV5LINEAR, AlgorithmId::PANOV6HIGH, CreateJob<Algorithm_PANOFilter>},
-    // {AlgorithmId::PANOV7LINEAR, AlgorithmId::PANOV7HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
-    // {AlgorithmId::PANOV8LINEAR, AlgorithmId::PANOV8HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
+    {AlgorithmId::PANOLINEAR, AlgorithmId::CRPANOHIGH, CreateJob<Algorithm_PANOFilter>},
+    {AlgorithmId::PANOV4LINEAR, AlgorithmId::PANOV4HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
+    {AlgorithmId::PANOV5LINEAR, AlgorithmId::PANOV6HIGH, CreateJob<Algorithm_PANOFilter>},
+    {AlgorithmId::PANOV7LINEAR, AlgorithmId::PANOV7HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
+    {AlgorithmId::PANOV8LINEAR, AlgorithmId::PANOV8HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
 
     // CephLut.h
     {AlgorithmId::CEPHV1LINEAR, AlgorithmId::CEPHV1EDGES, CreateJob<Algorithm_CEPHV1Filter>},
@@ -133,7 +133,7 @@ constexpr Row kRows[] = {
     {AlgorithmId::CRCEPHLINEAR, AlgorithmId::CRCEPHEDGES, CreateJobAt12Bits<Algorithm_CRCEPHFilter, 0, CrFamily::CRFAMILY, 4>},
 
     // ImageDrivenLut.h
-    // {AlgorithmId::DXFILTER, CreateJob<Algorithm_DXFilter>},
+    {AlgorithmId::DXFILTER, CreateJob<Algorithm_DXFilter>},
 
     // LutFilters.h
     {AlgorithmId::BRIGHTNESS, Create<Algorithm_BrightnessFilterEx, 0>},

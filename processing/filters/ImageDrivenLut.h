@@ -13,3 +13,12 @@ class ImageDrivenLut : public AlgorithmLut {
     // The table follows at once.
     bool SetParameter(int value, int value2, unsigned channel) override;
 };
+
+// General radiographs: a straight ramp over the samples that occur.
+class Algorithm_DXFilter : public ImageDrivenLut {
+  public:
+    using ImageDrivenLut::ImageDrivenLut;
+
+    bool GetValueRange(const BDBuffer2D& input, int& low, int& high, unsigned channel) override;
+    bool FillLutChannel(int value, int value2, BDLut& lut, unsigned channel) override;
+};

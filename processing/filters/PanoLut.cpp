@@ -1,0 +1,69 @@
+#include "processing/filters/PanoLut.h"
+
+#include "processing/filters/LateralityMarker.h"
+#include "processing/luts/curves/PanoLut.h"
+
+namespace {
+
+bool HasFamilyInfos(int lutJobIndex) {
+    return lutJobIndex >= LutJobIndex::PANOV2LINEAR && lutJobIndex <= LutJobIndex::PANOV8HIGH;
+}
+
+}  // namespace
+
+Algorithm_PANOFilter::Algorithm_PANOFilter(const BufferTools* tools, int lutJobIndex)
+    : ImageDrivenLut(tools, lutJobIndex) {
+    if (!HasFamilyInfos(lutJobIndex)) return;
+    m_infos = std::make_unique<InfosPANOV2>(lutJobIndex);
+    m_infos->Validate();
+}
+
+bool Algorithm_PANOFilter::Init(const BDBuffer2D& input) {
+    m_curves = {};
+    return ImageDrivenLut::Init(input);
+}
+
+bool Algorithm_PANOFilter::GetValueRange(const BDBuffer2D& input, int& low, int& high, unsigned channel) {
+    BDBuffer2D plane;
+    BDBuffer2D temp;
+    const auto index = static_cast<int>(channel);
+    if (!EnsureTempImage(input) || !input.GetPlane(plane, index) || !m_tempImage.GetPlane(temp, index)) {
+        return false;
+    }
+
+    const int id = LutJobIndexToId(m_lutJobIndex);
+    PanoTuning tuning;
+    PanoLutParameters parameters;
+    if (HasFamilyInfos(m_lutJobIndex)) {
+        auto* infos = dynamic_cast<InfosPANOV2*>(m_infos.get());
+        if (!infos) return false;
+        LoadGalleryInfos(id, *infos);
+        tuning = infos->GetTuning();
+        parameters = infos->GetPanoLutParameters();
+        if (tuning.k100Coeffs.empty() != tuning.clip128Coeffs.empty()) return false;
+        ApplyPanoVersionDefaults(id, parameters);
+    }
+
+    // An image too small for the marks is measured without them.
+    BDImage marked;
+    if (ShouldInsertLateralityMarkers(id)) {
+        if (!plane.CloneTo(marked)) return false;
+        LateralityMarkerProcessor(m_tools, id, marked).Process();
+        plane = marked;
+    }
+    return ComputePanoWindow(m_tools, m_lutJobIndex, plane, temp, 0, tuning, &parameters, low, high,
+                             m_curves[channel], m_processed);
+}
+
+bool Algorithm_PANOFilter::FillLutChannel(int value, int value2, BDLut& lut, unsigned channel) {
+    const auto* infos = dynamic_cast<const InfosPANOV2*>(m_infos.get());
+    return channel < m_curves.size() &&
+           ComputePanoLut(m_lutJobIndex, value, value2, m_curves[channel],
+                          infos ? &infos->GetPanoLutParameters() : nullptr, lut, static_cast<int>(channel));
+}
+
+bool Algorithm_PANOFilter::Process(BDBuffer2D& output) {
+    if (!ImageDrivenLut::Process(output) || !ApplyLinearPanoLut(m_tools, m_lutJobIndex, output)) return false;
+    const int id = LutJobIndexToId(m_lutJobIndex);
+    return !ShouldInsertLateralityMarkers(id) || LateralityMarkerProcessor(m_tools, id, output).Process();
+}
