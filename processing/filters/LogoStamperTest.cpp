@@ -16,15 +16,19 @@ TEST(Stamps, KeepTheGreysThatMayBeTransparent) {
     for (int id = 0; id < StampId::Count; ++id) {
         const BDBuffer2D stamp = GetStamp(id);
         const bool letter = id == StampId::LetterL || id == StampId::LetterR;
-        EXPECT_TRUE(stamp.HasSameFormat(letter ? BDBuffer2DInfo(37, 47, 1, 8) : BDBuffer2DInfo(32, 32, 1, 8)));
+        EXPECT_TRUE(
+            stamp.HasSameFormat(letter ? BDBuffer2DInfo(37, 47, 1, 8) : BDBuffer2DInfo(32, 32, 1, 8)));
         std::set<int> greys;
         for (int y = 0; y < stamp.height; ++y) {
             for (int x = 0; x < stamp.width; ++x) greys.insert(GetSample(stamp, x, y));
         }
-        if (letter) EXPECT_EQ(greys, (std::set{0, 255}));
-        if (id == StampId::Cross) EXPECT_EQ(greys, (std::set{0, 192, 255}));
-        // Black shapes on white must not vanish where 0 is transparent.
-        if (id == StampId::Warning || id == StampId::Pliers) EXPECT_EQ(greys.count(0), 0u);
+        if (letter) {
+            EXPECT_EQ(greys, (std::set{0, 255}));
+        } else if (id == StampId::Cross) {
+            EXPECT_EQ(greys, (std::set{0, 192, 255}));
+        } else if (id != StampId::Notice) {
+            EXPECT_EQ(greys.count(0), 0u);  // black shapes must not vanish where 0 is transparent
+        }
     }
     EXPECT_FALSE(GetStamp(StampId::Count).IsValid());
 }
