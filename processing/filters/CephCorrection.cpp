@@ -7,6 +7,7 @@
 
 #include "imaging/buffertools/KernelRows.h"
 #include "processing/filters/Distortion.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/RowBands.h"
 
 namespace {
@@ -146,14 +147,8 @@ bool LocalMinMaxRange(const BDBuffer2D& source, const BDBuffer2D& destination, i
         !source.CopyTo(destination)) {
         return false;
     }
-    switch (source.GetBytesPerSample()) {
-        case 1:
-            return LimitToBorders<std::uint8_t>(source, destination, radius);
-        case 2:
-            return LimitToBorders<std::uint16_t>(source, destination, radius);
-        default:
-            return false;
-    }
+    return WithSampleType(
+        source, [&](auto sample) { return LimitToBorders<decltype(sample)>(source, destination, radius); });
 }
 
 bool CephV1Correction(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination) {

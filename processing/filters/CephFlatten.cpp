@@ -6,6 +6,7 @@
 
 #include "imaging/buffertools/PlaneOps.h"
 #include "processing/filters/BlockScaling.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 #include "processing/filters/SeparableConvolution.h"
@@ -165,12 +166,7 @@ bool CephOptimEnhance(const BufferTools* tools, const BDBuffer2D& source, const 
     if (!source.IsValid() || !destination.IsValid() || !source.HasSameFormat(destination)) return false;
     BDBuffer2D plane;
     if (!source.GetPlane(plane, 0)) return false;
-    switch (source.GetBytesPerSample()) {
-        case 1:
-            return Flattener<std::uint8_t>(plane, offset, maximum).Run(tools, destination);
-        case 2:
-            return Flattener<std::uint16_t>(plane, offset, maximum).Run(tools, destination);
-        default:
-            return false;
-    }
+    return WithSampleType(source, [&](auto sample) {
+        return Flattener<decltype(sample)>(plane, offset, maximum).Run(tools, destination);
+    });
 }

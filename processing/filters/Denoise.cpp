@@ -7,6 +7,7 @@
 
 #include "imaging/buffertools/Blocks.h"
 #include "imaging/buffertools/KernelBySize.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/RowBands.h"
 
 namespace {
@@ -94,9 +95,9 @@ bool DenoisePlane(const BufferTools* tools, const BDBuffer2D& source, const BDBu
     const int used = std::min({side, kLargestSide, source.width});
     const int radius = used / 2;
     if (used <= 1 || radius >= source.width / 2) return CopyPlanes(tools, source, destination);
-    const bool filtered = source.GetContainerBits() == 8
-                              ? RankFilter<std::uint8_t>(tools, source, destination, radius).Run()
-                              : RankFilter<std::uint16_t>(tools, source, destination, radius).Run();
+    const bool filtered = WithSampleType(source, [&](auto sample) {
+        return RankFilter<decltype(sample)>(tools, source, destination, radius).Run();
+    });
     const int frame = side / 2;
     return filtered && CopyBorderFramePlanes(tools, source, destination, frame, frame, frame, frame);
 }
@@ -123,7 +124,7 @@ bool DenoiseColour(const BufferTools* tools, const BDBuffer2D& input, const BDBu
 bool DenoiseImage(const BufferTools* tools, const BDBuffer2D& input, const BDBuffer2D& output, int side) {
     BDBuffer2D source;
     BDBuffer2D destination;
-    if (!tools || input.bits > 16 || !input.HasSameFormat(output) || input.plane == output.plane ||
+    if (!tools || !input.HasSameFormat(output) || input.plane == output.plane ||
         !input.GetColorPlanes(source, false) || !output.GetColorPlanes(destination, false)) {
         return false;
     }

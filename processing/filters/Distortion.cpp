@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 #include <utility>
 
 #include "imaging/buffertools/Blocks.h"
 #include "imaging/buffertools/KernelRows.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/RowBands.h"
 
 namespace {
@@ -96,14 +96,7 @@ Algorithm_Distortion::Algorithm_Distortion(const BufferTools* tools, std::vector
 bool Algorithm_Distortion::Process(BDBuffer2D& output) {
     if (!CanProcessInto(output) || m_coefficients.empty()) return false;
     if (IsIdentity()) return CopyPlanes(m_tools, *m_input, output);
-    switch (m_input->GetBytesPerSample()) {
-        case 1:
-            return Remap<std::uint8_t>(output);
-        case 2:
-            return Remap<std::uint16_t>(output);
-        default:
-            return false;
-    }
+    return WithSampleType(*m_input, [&](auto sample) { return Remap<decltype(sample)>(output); });
 }
 
 bool Algorithm_Distortion::IsIdentity() const {

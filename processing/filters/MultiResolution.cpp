@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 #include <iterator>
 
 #include "imaging/buffertools/Blocks.h"
 #include "processing/algorithms/AlgorithmInfosFactory.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/Pyramid.h"
 
 namespace {
@@ -74,24 +74,9 @@ bool EnhanceSamples(const BDBuffer2D& input, const BDBuffer2D& output, const Cur
 // Both buffers are grey and have the same format.
 template <class ToSample>
 bool EnhanceGrey(const BDBuffer2D& input, const BDBuffer2D& output, const Curves& curves, ToSample toSample) {
-    switch (input.GetBytesPerSample()) {
-        case 1:
-            return EnhanceSamples<std::uint8_t>(input, output, curves, toSample);
-        case 2:
-            return EnhanceSamples<std::uint16_t>(input, output, curves, toSample);
-        default:
-            return false;
-    }
-}
-
-template <class Use>
-bool ForEachPlane(const BDBuffer2D& input, const BDBuffer2D& output, Use use) {
-    for (int i = 0; i < input.components; ++i) {
-        BDBuffer2D from;
-        BDBuffer2D to;
-        if (!input.GetPlane(from, i) || !output.GetPlane(to, i) || !use(from, to)) return false;
-    }
-    return true;
+    return WithSampleType(input, [&](auto sample) {
+        return EnhanceSamples<decltype(sample)>(input, output, curves, toSample);
+    });
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <numeric>
 
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/RowConvolution.h"
 
 namespace {
@@ -11,15 +12,9 @@ template <class Sample>
 bool BlurPlanes(const BDBuffer2D& source, const BDBuffer2D& destination, const BDConvolutionKernel& kernel,
                 bool roundToNearest) {
     const RowKernel<Sample> rowKernel(kernel, roundToNearest);
-    for (int channel = 0; channel < source.components; ++channel) {
-        BDBuffer2D input;
-        BDBuffer2D output;
-        if (!source.GetPlane(input, channel) || !destination.GetPlane(output, channel) ||
-            !BlurRows<Sample>(PlaneRows<Sample>(input), output, rowKernel)) {
-            return false;
-        }
-    }
-    return true;
+    return ForEachPlane(source, destination, [&](const BDBuffer2D& input, const BDBuffer2D& output) {
+        return BlurRows<Sample>(PlaneRows<Sample>(input), output, rowKernel);
+    });
 }
 
 bool CanBlurWith(const BDConvolutionKernel& kernel) {
@@ -49,14 +44,9 @@ bool CephConvolve2D(const BDBuffer2D& source, const BDBuffer2D& destination,
         source.GetContainerBits() != destination.GetContainerBits()) {
         return false;
     }
-    switch (source.GetBytesPerSample()) {
-        case 1:
-            return BlurPlanes<std::uint8_t>(source, destination, kernel, roundToNearest);
-        case 2:
-            return BlurPlanes<std::uint16_t>(source, destination, kernel, roundToNearest);
-        default:
-            return false;
-    }
+    return WithSampleType(source, [&](auto sample) {
+        return BlurPlanes<decltype(sample)>(source, destination, kernel, roundToNearest);
+    });
 }
 
 bool GaussianBlur(const BDBuffer2D& source, const BDBuffer2D& destination, unsigned sigmaHundredths) {
