@@ -40,6 +40,20 @@ Sample Saturate(Value value) {
     return static_cast<Sample>(value < low ? low : value > high ? high : value);
 }
 
+// By value: loops that use the references of std::min and std::max often do not become vector code.
+struct Smaller {
+    template <class Sample>
+    Sample operator()(Sample a, Sample b) const {
+        return a < b ? a : b;
+    }
+};
+struct Larger {
+    template <class Sample>
+    Sample operator()(Sample a, Sample b) const {
+        return a > b ? a : b;
+    }
+};
+
 // To the nearest, to the even one of two.
 inline int Round(float value) { return __builtin_irintf(value); }
 

@@ -100,19 +100,6 @@ bool FilterBox(const Sample* src, Sample* dst, int width, int height, int k, int
     });
 }
 
-struct Smaller {
-    template <class Sample>
-    Sample operator()(Sample a, Sample b) const {
-        return a < b ? a : b;
-    }
-};
-struct Larger {
-    template <class Sample>
-    Sample operator()(Sample a, Sample b) const {
-        return a > b ? a : b;
-    }
-};
-
 template <class Pick, class Sample>
 WIDE_VECTORS void PickEach(const Sample* a, const Sample* b, std::size_t count, Sample* out) {
 #pragma GCC ivdep

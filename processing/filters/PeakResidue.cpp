@@ -8,9 +8,8 @@
 
 namespace {
 
-// By value, unlike those of the standard library, which would keep the loop below from becoming vector code.
-std::int16_t Larger(std::int16_t a, std::int16_t b) { return a > b ? a : b; }
-std::int16_t Smaller(std::int16_t a, std::int16_t b) { return a < b ? a : b; }
+constexpr Kernels::Larger Larger;
+constexpr Kernels::Smaller Smaller;
 
 // The extremes are those that the samples leave behind when they come one by one: a new largest sample does
 // not make the old one the second largest.

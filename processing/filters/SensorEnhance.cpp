@@ -61,6 +61,16 @@ class ThirdSizeDetail {
     std::vector<int> m_sums;
 };
 
+// The extreme one of the eight samples around a sample.
+template <class Pick>
+std::uint8_t PickAround(const std::uint8_t* above, const std::uint8_t* row, const std::uint8_t* below,
+                        int x) {
+    constexpr Pick pick;
+    const std::uint8_t left = pick(pick(above[x - 1], row[x - 1]), below[x - 1]);
+    const std::uint8_t right = pick(pick(above[x + 1], row[x + 1]), below[x + 1]);
+    return pick(pick(left, right), pick(above[x], below[x]));
+}
+
 // Takes samples that lie outside the range of their eight neighbours back into it.
 void ClipSpikes(const BDBuffer2D& source, const BDBuffer2D& destination) {
     source.CopyTo(destination);
@@ -69,10 +79,11 @@ void ClipSpikes(const BDBuffer2D& source, const BDBuffer2D& destination) {
         const std::uint8_t* above = source.GetRow(0, y - 1);
         const std::uint8_t* below = source.GetRow(0, y + 1);
         std::uint8_t* result = destination.GetRow(0, y);
+#pragma GCC ivdep
         for (int x = 1; x < source.width - 1; ++x) {
-            const auto [low, high] = std::minmax({above[x - 1], above[x], above[x + 1], row[x - 1],
-                                                  row[x + 1], below[x - 1], below[x], below[x + 1]});
-            result[x] = std::clamp(row[x], low, high);
+            const std::uint8_t low = PickAround<Kernels::Smaller>(above, row, below, x);
+            const std::uint8_t high = PickAround<Kernels::Larger>(above, row, below, x);
+            result[x] = Kernels::Smaller()(Kernels::Larger()(row[x], low), high);
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "processing/filters/StrengthFilters.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdint>
 
 #include "imaging/buffertools/KernelRows.h"
@@ -25,8 +26,8 @@ constexpr SquareKernel kEmboss{{{3, 2, 0}, {1, 1, -1}, {0, -2, -3}}, 1, 0};
 
 // Mixes the filtered samples with those of the source, of which alpha / 256 stay.
 template <class Sample>
-WIDE_VECTORS void FilterRow(const Sample* const (&rows)[kSide], const SquareKernel& kernel, int count,
-                            int white, int alpha, Sample* result) {
+WIDE_VECTORS void FilterRow(std::array<const Sample*, kSide> rows, SquareKernel kernel, int count, int white,
+                            int alpha, Sample* result) {
     const auto& w = kernel.weights;
     const Sample* source = rows[kernel.anchor] + kernel.anchor;
     const auto divisor = static_cast<float>(kernel.divisor);
@@ -52,11 +53,10 @@ bool FilterPlane(const BDBuffer2D& source, const BDBuffer2D& destination, const 
     if (count <= 0 || rows <= 0) return true;
     return ForRowBands(rows, [&](int first, int last) {
         for (int y = first; y < last; ++y) {
-            const Sample* const square[kSide] = {source.GetRowAs<Sample>(0, y),
-                                                 source.GetRowAs<Sample>(0, y + 1),
-                                                 source.GetRowAs<Sample>(0, y + 2)};
-            FilterRow(square, kernel, count, source.GetMaxValue(), alpha,
-                      destination.GetRowAs<Sample>(0, y + kernel.anchor) + kernel.anchor);
+            FilterRow<Sample>({source.GetRowAs<Sample>(0, y), source.GetRowAs<Sample>(0, y + 1),
+                               source.GetRowAs<Sample>(0, y + 2)},
+                              kernel, count, source.GetMaxValue(), alpha,
+                              destination.GetRowAs<Sample>(0, y + kernel.anchor) + kernel.anchor);
         }
     });
 }
