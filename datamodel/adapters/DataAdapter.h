@@ -65,10 +65,10 @@ struct FillRequest {
 // business; 0 is everything.
 struct DataFilter {
     int kind = 0;
-    std::string firstName;
-    std::string lastName;
-    std::string birthDate;
-    std::string studyId;
+    std::string firstName{};
+    std::string lastName{};
+    std::string birthDate{};
+    std::string studyId{};
 };
 
 // How a back end gets at its store.

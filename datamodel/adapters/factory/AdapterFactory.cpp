@@ -5,6 +5,7 @@
 
 #include "datamodel/adapters/image/JpegDataAdapter.h"
 #include "datamodel/adapters/image/TiffDataAdapter.h"
+#include "datamodel/adapters/sqlite/SQLiteDataAdapter.h"
 #include "datamodel/dicomcodec/DicomFileDataAdapter.h"
 #include "datamodel/dicomcodec/dicomdir/VornexDirDataAdapter.h"
 #include "datamodel/toolkit/EtiamDirDataAdapter.h"
@@ -38,6 +39,7 @@ constexpr Creator creators[] = {
     {DataAdapterType::Jpeg,              Create<JpegCodecModule::JpegDataAdapter>},
     {DataAdapterType::Tiff,              Create<TiffCodecModule::TiffDataAdapter>},
     {DataAdapterType::Zip,               Create<ZipModule::ZipDataAdapter>},
+    {DataAdapterType::SQLite,            Create<SQLiteModule::SQLiteDataAdapter>},
 };
 // clang-format on
 
