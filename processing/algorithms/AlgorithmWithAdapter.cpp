@@ -49,14 +49,15 @@ void ShiftPlane(const BDBuffer2D& source, const BDBuffer2D& destination, int pla
 }
 
 void StretchPlane(const BDBuffer2D& source, const BDBuffer2D& destination, int plane) {
-    const std::uint64_t mask = FullScale(source.bits);
-    std::uint64_t low = mask;
-    std::uint64_t high = 0;
+    const auto mask = static_cast<std::uint16_t>(FullScale(source.bits));
+    std::uint16_t low = mask;
+    std::uint16_t high = 0;
     for (int row = 0; row < destination.height; ++row) {
         const auto* from = source.GetRowAs<std::uint16_t>(plane, row);
         for (int x = 0; x < destination.width; ++x) {
-            low = std::min(low, from[x] & mask);
-            high = std::max(high, from[x] & mask);
+            const auto sample = static_cast<std::uint16_t>(from[x] & mask);
+            low = std::min(low, sample);
+            high = std::max(high, sample);
         }
     }
     // A flat plane keeps its tone.

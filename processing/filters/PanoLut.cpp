@@ -24,13 +24,7 @@ bool Algorithm_PANOFilter::Init(const BDBuffer2D& input) {
 }
 
 bool Algorithm_PANOFilter::GetValueRange(const BDBuffer2D& input, int& low, int& high, unsigned channel) {
-    BDBuffer2D plane;
-    BDBuffer2D temp;
-    const auto index = static_cast<int>(channel);
-    if (!EnsureTempImage(input) || !input.GetPlane(plane, index) || !m_tempImage.GetPlane(temp, index)) {
-        return false;
-    }
-
+    if (!EnsureTempImage(input)) return false;
     const int id = LutJobIndexToId(m_lutJobIndex);
     PanoTuning tuning;
     PanoLutParameters parameters;
@@ -44,15 +38,16 @@ bool Algorithm_PANOFilter::GetValueRange(const BDBuffer2D& input, int& low, int&
         ApplyPanoVersionDefaults(id, parameters);
     }
 
-    // An image too small for the marks is measured without them.
-    BDImage marked;
-    if (ShouldInsertLateralityMarkers(id)) {
-        if (!plane.CloneTo(marked)) return false;
-        LateralityMarkerProcessor(m_tools, id, marked).Process();
-        plane = marked;
+    // The marks go into the copy that the temporary image still is. Without room for them it is measured as
+    // it came.
+    BDBuffer2D plane;
+    const bool marks = ShouldInsertLateralityMarkers(id);
+    if (marks && m_tempImage.GetPlane(plane, static_cast<int>(channel))) {
+        LateralityMarkerProcessor(m_tools, id, plane).Process();
     }
-    return ComputePanoWindow(m_tools, m_lutJobIndex, plane, temp, 0, tuning, &parameters, low, high,
-                             m_curves[channel], m_processed);
+    return ComputePanoWindow(m_tools, m_lutJobIndex, marks ? m_tempImage : input, m_tempImage,
+                             static_cast<int>(channel), tuning, &parameters, low, high, m_curves[channel],
+                             m_processed);
 }
 
 bool Algorithm_PANOFilter::FillLutChannel(int value, int value2, BDLut& lut, unsigned channel) {

@@ -10,7 +10,8 @@
 
 // Jobs are LUT-job indices, PANOLINEAR to CRPANOHIGH_ENHANCED; anything else is refused. Tuning and
 // parameters are those of the job's parameter set; jobs without one take an empty tuning and null.
-// Processed becomes true when the temporary image holds the prepared picture, and otherwise stays.
+// Processed becomes true when the temporary image holds the prepared picture, and otherwise stays. Only a CR
+// job needs an input that is not the temporary image itself.
 bool ComputePanoWindow(const BufferTools* tools, int lutJobIndex, const BDBuffer2D& input,
                        const BDBuffer2D& tempImage, int channel, const PanoTuning& tuning,
                        const PanoLutParameters* parameters, int& low, int& high, PanoCurve& curve,
