@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kRowStep = 3;
-constexpr int kBandRows = 32 * kRowStep;  // the work on a band stays in the processor's cache
+constexpr int kBandRows = 72 * kRowStep;  // keeps the working images small
 
 // Between the depth of an image and 8 bits.
 template <class Sample>

@@ -75,12 +75,8 @@ bool PeakResidue(const BufferTools* tools, const BDBuffer2D& source, const BDBuf
         !MorphologyPlanes(tools, eroded, destination, kMinimum, 3)) {
         return false;
     }
-    for (int y = 1; y < source.height - 1; ++y) {
-        const std::uint8_t* samples = source.GetRow(0, y);
-        std::uint8_t* result = destination.GetRow(0, y);
-#pragma GCC ivdep
-        for (int x = 1; x < source.width - 1; ++x)
-            result[x] = static_cast<std::uint8_t>(samples[x] - result[x]);
-    }
-    return true;
+    return source.width <= 2 || source.height <= 2 ||
+           tools->Sub8u(source.GetRow(0, 1) + 1, destination.GetRow(0, 1) + 1, destination.GetRow(0, 1) + 1,
+                        source.width - 2, source.height - 2, source.stride, destination.stride,
+                        destination.stride);
 }

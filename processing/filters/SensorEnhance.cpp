@@ -72,19 +72,21 @@ std::uint8_t PickAround(const std::uint8_t* above, const std::uint8_t* row, cons
 }
 
 // Takes samples that lie outside the range of their eight neighbours back into it.
+WIDE_VECTORS void ClipRow(const std::uint8_t* above, const std::uint8_t* row, const std::uint8_t* below,
+                          int width, std::uint8_t* result) {
+#pragma GCC ivdep
+    for (int x = 1; x < width - 1; ++x) {
+        const std::uint8_t low = PickAround<Kernels::Smaller>(above, row, below, x);
+        const std::uint8_t high = PickAround<Kernels::Larger>(above, row, below, x);
+        result[x] = Kernels::Smaller()(Kernels::Larger()(row[x], low), high);
+    }
+}
+
 void ClipSpikes(const BDBuffer2D& source, const BDBuffer2D& destination) {
     source.CopyTo(destination);
     for (int y = 1; y < source.height - 1; ++y) {
-        const std::uint8_t* row = source.GetRow(0, y);
-        const std::uint8_t* above = source.GetRow(0, y - 1);
-        const std::uint8_t* below = source.GetRow(0, y + 1);
-        std::uint8_t* result = destination.GetRow(0, y);
-#pragma GCC ivdep
-        for (int x = 1; x < source.width - 1; ++x) {
-            const std::uint8_t low = PickAround<Kernels::Smaller>(above, row, below, x);
-            const std::uint8_t high = PickAround<Kernels::Larger>(above, row, below, x);
-            result[x] = Kernels::Smaller()(Kernels::Larger()(row[x], low), high);
-        }
+        ClipRow(source.GetRow(0, y - 1), source.GetRow(0, y), source.GetRow(0, y + 1), source.width,
+                destination.GetRow(0, y));
     }
 }
 

@@ -1,10 +1,10 @@
 #include "processing/filters/SpatialFilters.h"
 
-#include <algorithm>
 #include <cstdint>
 #include <utility>
 
 #include "imaging/buffertools/KernelBySize.h"
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/filters/EightBitAdapter.h"
 #include "processing/filters/ForEachPlane.h"
 #include "processing/filters/SeparableConvolution.h"
@@ -23,18 +23,20 @@ bool MovePlanes(const BufferTools* tools, const BDBuffer2D& input, const BDBuffe
     });
 }
 
+WIDE_VECTORS void EmbossRow(const std::uint8_t* above, const std::uint8_t* row, const std::uint8_t* below,
+                            int width, std::uint8_t* result) {
+#pragma GCC ivdep
+    for (int x = 1; x < width - 1; ++x) {
+        const int slope = above[x] + above[x + 1] + row[x + 1] - row[x - 1] - below[x - 1] - below[x];
+        result[x] = Kernels::Saturate<std::uint8_t>(3 * ((slope >> 1) + 50));
+    }
+}
+
 bool EmbossPlane(const BDBuffer2D& source, const BDBuffer2D& destination) {
     if (!source.CopyTo(destination)) return false;
     for (int y = 1; y < source.height - 1; ++y) {
-        const std::uint8_t* above = source.GetRow(0, y - 1);
-        const std::uint8_t* row = source.GetRow(0, y);
-        const std::uint8_t* below = source.GetRow(0, y + 1);
-        std::uint8_t* result = destination.GetRow(0, y);
-#pragma GCC ivdep
-        for (int x = 1; x < source.width - 1; ++x) {
-            const int slope = above[x] + above[x + 1] + row[x + 1] - row[x - 1] - below[x - 1] - below[x];
-            result[x] = static_cast<std::uint8_t>(std::clamp(3 * ((slope >> 1) + 50), 0, 255));
-        }
+        EmbossRow(source.GetRow(0, y - 1), source.GetRow(0, y), source.GetRow(0, y + 1), source.width,
+                  destination.GetRow(0, y));
     }
     return true;
 }
