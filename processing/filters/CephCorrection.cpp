@@ -157,8 +157,8 @@ bool CephV1Correction(const BufferTools* tools, const BDBuffer2D& source, const 
         !LocalMinMaxRange(destination, work, 2)) {
         return false;
     }
-    const bool isEven = source.GetBytesPerSample() == 1 ? CorrectLight<std::uint8_t>(work)
-                                                        : CorrectLight<std::uint16_t>(work);
+    const bool isEven =
+        WithSampleType(work, [&](auto sample) { return CorrectLight<decltype(sample)>(work); });
     BDBuffer2D output = destination;
     Algorithm_Distortion distortion(tools, {3.2879e-03, 0.99253, 1.27847e-03, -9.58284e-05},
                                     source.width >> 1, source.height >> 1);

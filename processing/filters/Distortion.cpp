@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <utility>
 
 #include "imaging/buffertools/Blocks.h"
@@ -96,7 +97,10 @@ Algorithm_Distortion::Algorithm_Distortion(const BufferTools* tools, std::vector
 bool Algorithm_Distortion::Process(BDBuffer2D& output) {
     if (!CanProcessInto(output) || m_coefficients.empty()) return false;
     if (IsIdentity()) return CopyPlanes(m_tools, *m_input, output);
-    return WithSampleType(*m_input, [&](auto sample) { return Remap<decltype(sample)>(output); });
+    return ForEachPlane(*m_input, output, [&](const BDBuffer2D& source, const BDBuffer2D& destination) {
+        return WithSampleType(source,
+                              [&](auto sample) { return Remap<decltype(sample)>(source, destination); });
+    });
 }
 
 bool Algorithm_Distortion::IsIdentity() const {
@@ -107,18 +111,12 @@ bool Algorithm_Distortion::IsIdentity() const {
 }
 
 template <class Sample>
-bool Algorithm_Distortion::Remap(const BDBuffer2D& output) const {
-    for (int channel = 0; channel < m_input->components; ++channel) {
-        BDBuffer2D plane;
-        if (!m_input->GetPlane(plane, channel)) return false;
-        const bool done = ForRowBands(plane.height, [&](int first, int last) {
-            Positions positions(plane.width);
-            for (int y = first; y < last; ++y) {
-                FindPositions(m_coefficients, y, m_centreX, m_centreY, positions);
-                RemapRow(plane, y, positions, output.GetRowAs<Sample>(channel, y));
-            }
-        });
-        if (!done) return false;
-    }
-    return true;
+bool Algorithm_Distortion::Remap(const BDBuffer2D& source, const BDBuffer2D& destination) const {
+    return ForRowBands(source.height, [&](int first, int last) {
+        Positions positions(source.width);
+        for (int y = first; y < last; ++y) {
+            FindPositions(m_coefficients, y, m_centreX, m_centreY, positions);
+            RemapRow(source, y, positions, destination.GetRowAs<Sample>(0, y));
+        }
+    });
 }

@@ -17,7 +17,7 @@ class Algorithm_Distortion : public AlgorithmSingleInput {
   private:
     bool IsIdentity() const;
     template <class Sample>
-    bool Remap(const BDBuffer2D& output) const;
+    bool Remap(const BDBuffer2D& source, const BDBuffer2D& destination) const;
 
     const std::vector<double> m_coefficients;
     const int m_centreX;

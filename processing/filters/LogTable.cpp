@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <cstdint>
 
 #include "imaging/buffertools/PlaneOps.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/RowBands.h"
 #include "processing/filters/Truncate.h"
 
@@ -13,50 +13,43 @@ namespace {
 
 constexpr float kSlopeBound = 200;
 
-// The range of the samples below white. Without any it is white alone.
-template <class Sample>
-Extremes<int> FindRangeOf(const BDBuffer2D& image) {
-    const int white = image.GetMaxValue();
-    const auto rowRanges = ForEachRow(image.height, [&](int y) {
-        Extremes<int> range;
-        const Sample* samples = image.GetRowAs<Sample>(0, y);
-        for (int x = 0; x < image.width; ++x) {
-            if (samples[x] < white) range.Add(samples[x]);
-        }
-        return range;
-    });
-    Extremes<int> range;
-    for (const auto& rowRange : rowRanges) range.Add(rowRange);
-    return range.low > range.high ? Extremes<int>{white, white} : range;
-}
-
 bool HasSamples(const BDBuffer2D& image) {
     return image.IsValid() && image.width > 0 && image.height > 0 && image.GetBytesPerSample() <= 2;
 }
 
+// The range of the samples below white; crossed without any.
 Extremes<int> FindRange(const BDBuffer2D& image) {
-    return image.GetBytesPerSample() == 1 ? FindRangeOf<std::uint8_t>(image)
-                                          : FindRangeOf<std::uint16_t>(image);
-}
-
-template <class Sample>
-bool MapSamplesOf(const BDBuffer2D& source, const BDBuffer2D& destination, const std::vector<float>& table) {
-    const std::size_t white = table.size() - 1;
-    return ForRowBands(source.height, [&](int first, int last) {
-        for (int y = first; y < last; ++y) {
-            const Sample* samples = source.GetRowAs<Sample>(0, y);
-            Sample* result = destination.GetRowAs<Sample>(0, y);
-            for (int x = 0; x < source.width; ++x) {
-                result[x] = static_cast<Sample>(table[std::min<std::size_t>(samples[x], white)]);
+    const int white = image.GetMaxValue();
+    Extremes<int> range;
+    WithSampleType(image, [&](auto sample) {
+        range = FindExtremes(image.height, [&](int y) {
+            Extremes<int> row;
+            const auto* samples = image.GetRowAs<decltype(sample)>(0, y);
+            for (int x = 0; x < image.width; ++x) {
+                if (samples[x] < white) row.Add(samples[x]);
             }
-        }
+            return row;
+        });
+        return true;
     });
+    return range;
 }
 
 bool MapSamples(const BDBuffer2D& source, const BDBuffer2D& destination, const std::vector<float>& table) {
     if (table.empty() || !source.HasSameFormat(destination) || !destination.IsValid()) return false;
-    return source.GetBytesPerSample() == 1 ? MapSamplesOf<std::uint8_t>(source, destination, table)
-                                           : MapSamplesOf<std::uint16_t>(source, destination, table);
+    const std::size_t white = table.size() - 1;
+    return WithSampleType(source, [&](auto sample) {
+        using Sample = decltype(sample);
+        return ForRowBands(source.height, [&](int first, int last) {
+            for (int y = first; y < last; ++y) {
+                const Sample* samples = source.GetRowAs<Sample>(0, y);
+                Sample* result = destination.GetRowAs<Sample>(0, y);
+                for (int x = 0; x < source.width; ++x) {
+                    result[x] = static_cast<Sample>(table[std::min<std::size_t>(samples[x], white)]);
+                }
+            }
+        });
+    });
 }
 
 }  // namespace
@@ -82,15 +75,14 @@ std::vector<float> CephLogTable(const BDBuffer2D& image) {
     if (!HasSamples(image)) return {};
     const int white = image.GetMaxValue();
     const Extremes<int> range = FindRange(image);
+    std::vector<float> table(static_cast<std::size_t>(white) + 1, static_cast<float>(white));
+    if (range.low >= range.high) return table;
     const auto getLog = [&](int sample) {
         return std::log(kSlopeBound + static_cast<float>(white - sample));
     };
     const float brightest = getLog(range.high);
-    const float scale =
-        range.low < range.high ? static_cast<float>(white) / (getLog(range.low) - brightest) : 0;
-    std::vector<float> table(static_cast<std::size_t>(white) + 1);
-    for (int i = 0; i < white; ++i) table[i] = static_cast<float>(white) - scale * (getLog(i) - brightest);
-    table[white] = static_cast<float>(white);
+    const float scale = static_cast<float>(white) / (getLog(range.low) - brightest);
+    for (int i = 0; i < white; ++i) table[i] -= scale * (getLog(i) - brightest);
     return table;
 }
 

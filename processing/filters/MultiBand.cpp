@@ -8,6 +8,7 @@
 
 #include "processing/filters/BlockScaling.h"
 #include "processing/filters/CephCurves.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 #include "processing/filters/SeparableConvolution.h"
@@ -120,14 +121,11 @@ bool Band::Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKern
 
 // For each value of the band its place when the band is stretched to the range of samples. A flat band stays.
 std::vector<int> Band::StretchValues() const {
-    Extremes<std::int64_t> range;
-    for (const auto& row : ForEachRow(GetHeight(), [&](int y) {
-             Extremes<int> extremes;
-             ForRow(y, [&](int, int value) { extremes.Add(value); });
-             return extremes;
-         })) {
-        range.Add({row.low, row.high});
-    }
+    const auto range = FindExtremes(GetHeight(), [&](int y) {
+        Extremes<std::int64_t> row;
+        ForRow(y, [&](int, int value) { row.Add(value); });
+        return row;
+    });
     std::vector<int> stretched(2 * static_cast<std::size_t>(m_maxValue) + 1);
     if (range.low == range.high) {
         stretched[range.low] = static_cast<int>(std::min<std::int64_t>(range.low, m_maxValue));
@@ -257,14 +255,12 @@ bool Normalise(const SumRows& sums, int left, int top, const BDBuffer2D& destina
         sums.ReadRow(top + y, row.data());
         return row;
     };
-    const auto rowExtremes = ForEachRow(destination.height, [&](int y) {
+    const auto all = FindExtremes(destination.height, [&](int y) {
         const std::vector<std::int32_t> row = readRow(y);
         const auto [low, high] = std::minmax_element(row.begin() + left, row.begin() + left + width);
         return Extremes<std::int64_t>{*low, *high};
     });
-    if (rowExtremes.empty()) return false;
-    Extremes<std::int64_t> all;
-    for (const auto& extremes : rowExtremes) all.Add(extremes);
+    if (all.low > all.high) return false;
     const std::int64_t range = std::max<std::int64_t>(all.high - all.low, 1);
     const std::int64_t maxValue = destination.GetMaxValue();
     return ForRowBands(destination.height, [&](int first, int last) {
@@ -317,9 +313,9 @@ bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, cons
     const PaddedRows rows(source, GetSmallestSide(settings));
     Level finest(rows, filter, 0);
     if (!finest.Build()) return false;
-    const bool done = source.GetBytesPerSample() == 1
-                          ? Normalise<std::uint8_t>(finest, rows.GetLeft(), rows.GetTop(), destination)
-                          : Normalise<std::uint16_t>(finest, rows.GetLeft(), rows.GetTop(), destination);
+    const bool done = WithSampleType(source, [&](auto sample) {
+        return Normalise<decltype(sample)>(finest, rows.GetLeft(), rows.GetTop(), destination);
+    });
     return done && (!histogram ||
                     CephCountInside(GetBufferTools(), destination, settings.histogramBorder, *histogram));
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "imaging/buffertools/PlaneOps.h"
+#include "processing/filters/ForEachPlane.h"
 #include "processing/filters/LogTable.h"
 #include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
@@ -195,30 +196,14 @@ Stretch Pyramid::GetStretch(const std::vector<RowSums>& sums, double count, int 
             kBandRange * m_settings.gain[level]};
 }
 
-template <class Sample>
-bool Write(const BDBuffer2D& image, int left, int top, const Stretch& stretch, const BDBuffer2D& output) {
-    return ForRowBands(output.height, [&](int first, int last) {
-        for (int y = first; y < last; ++y) {
-            const float* row = image.GetRowAs<float>(0, top + y) + left;
-            Sample* result = output.GetRowAs<Sample>(0, y);
-            for (int x = 0; x < output.width; ++x) result[x] = static_cast<Sample>(stretch(row[x]) + 0.5f);
-        }
-    });
-}
-
 }  // namespace
 
 bool Algorithm_ContrastEnhancementFilter::Process(BDBuffer2D& output) {
     if (!CanProcessInto(output) || m_settings.levels > ContrastEnhancementSettings::kMaxLevels) return false;
     if (m_settings.levels <= 0) return m_input->CopyTo(output);
-    for (int channel = 0; channel < m_input->components; ++channel) {
-        BDBuffer2D source;
-        BDBuffer2D destination;
-        if (!m_input->GetPlane(source, channel) || !output.GetPlane(destination, channel)) return false;
-        destination.SetFormat(source);
-        if (!EnhanceChannel(source, destination)) return false;
-    }
-    return true;
+    return ForEachPlane(*m_input, output, [&](const BDBuffer2D& source, const BDBuffer2D& destination) {
+        return EnhanceChannel(source, destination);
+    });
 }
 
 bool Algorithm_ContrastEnhancementFilter::EnhanceChannel(const BDBuffer2D& input,
@@ -231,16 +216,21 @@ bool Algorithm_ContrastEnhancementFilter::EnhanceChannel(const BDBuffer2D& input
     BDImageMemory result;
     if (!Pyramid(m_settings).Enhance(source, 0, result)) return false;
 
-    const auto rowRanges = ForEachRow(result.height, [&](int y) {
+    const auto range = FindExtremes(result.height, [&](int y) {
         const float* row = result.GetRowAs<float>(0, y);
         const auto [low, high] = std::minmax_element(row, row + result.width);
         return Extremes<float>{*low, *high};
     });
-    Extremes<float> range;
-    for (const Extremes<float>& rowRange : rowRanges) range.Add(rowRange);
     const Stretch stretch(range.low, range.high, static_cast<float>(input.Clamp(darkest)),
                           static_cast<float>(input.Clamp(brightest)));
-    return input.GetBytesPerSample() == 1
-               ? Write<std::uint8_t>(result, source.left, source.top, stretch, output)
-               : Write<std::uint16_t>(result, source.left, source.top, stretch, output);
+    return WithSampleType(input, [&](auto sample) {
+        return ForRowBands(input.height, [&](int first, int last) {
+            for (int y = first; y < last; ++y) {
+                const float* row = result.GetRowAs<float>(0, source.top + y) + source.left;
+                auto* samples = output.GetRowAs<decltype(sample)>(0, y);
+                for (int x = 0; x < input.width; ++x)
+                    samples[x] = static_cast<decltype(sample)>(stretch(row[x]) + 0.5f);
+            }
+        });
+    });
 }

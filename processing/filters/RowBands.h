@@ -57,3 +57,11 @@ struct Extremes {
         high = std::max(high, other.high);
     }
 };
+
+// The extremes of all rows together, where work(row) gives those of one.
+template <class Work>
+auto FindExtremes(int rows, Work work) {
+    decltype(work(0)) all;
+    for (const auto& row : ForEachRow(rows, work)) all.Add(row);
+    return all;
+}

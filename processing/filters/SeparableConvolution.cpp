@@ -8,15 +8,6 @@
 
 namespace {
 
-template <class Sample>
-bool BlurPlanes(const BDBuffer2D& source, const BDBuffer2D& destination, const BDConvolutionKernel& kernel,
-                bool roundToNearest) {
-    const RowKernel<Sample> rowKernel(kernel, roundToNearest);
-    return ForEachPlane(source, destination, [&](const BDBuffer2D& input, const BDBuffer2D& output) {
-        return BlurRows<Sample>(PlaneRows<Sample>(input), output, rowKernel);
-    });
-}
-
 bool CanBlurWith(const BDConvolutionKernel& kernel) {
     std::int64_t sum = 0;
     for (const int weight : kernel.weights) {
@@ -45,7 +36,11 @@ bool CephConvolve2D(const BDBuffer2D& source, const BDBuffer2D& destination,
         return false;
     }
     return WithSampleType(source, [&](auto sample) {
-        return BlurPlanes<decltype(sample)>(source, destination, kernel, roundToNearest);
+        using Sample = decltype(sample);
+        const RowKernel<Sample> rowKernel(kernel, roundToNearest);
+        return ForEachPlane(source, destination, [&](const BDBuffer2D& input, const BDBuffer2D& output) {
+            return BlurRows<Sample>(PlaneRows<Sample>(input), output, rowKernel);
+        });
     });
 }
 
