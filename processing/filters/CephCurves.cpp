@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "processing/algorithms/CrFamilies.h"
+#include "processing/filters/RowBands.h"
 #include "processing/filters/Truncate.h"
 #include "processing/luts/curves/BDZone.h"
 
@@ -20,8 +22,12 @@ std::uint64_t Sum(std::span<const std::uint32_t> counts) {
     return sum;
 }
 
-bool CountSamples(const BufferTools* tools, const BDBuffer2D& image, BDHistogram& histogram) {
-    return histogram.CreateFor(image) && ComputeHistogram(tools, image, histogram);
+BDRect GetInside(const BDBuffer2D& image, int border) {
+    return ImageMargins{border, border, border, border}.GetInside(image);
+}
+
+bool CountSamples(const BufferTools* tools, const BDBuffer2D& image, BDHistogram& histogram, int border = 0) {
+    return histogram.CreateFor(image) && CephCountInside(tools, image, border, histogram);
 }
 
 // Answers at once for any range of bins what it holds.
@@ -123,10 +129,25 @@ ClassThresholds FindClassThresholds(std::span<const std::uint32_t> counts) {
 }  // namespace
 
 bool CephCountInside(const BufferTools* tools, const BDBuffer2D& image, int border, BDHistogram& histogram) {
-    BDBuffer2D inside;
-    const BDRect rect = ImageMargins{border, border, border, border}.GetInside(image);
-    if (rect.IsEmpty()) return histogram.Fill(0);
-    return image.GetSubBuffer(inside, rect) && ComputeHistogram(tools, inside, histogram);
+    const BDRect inside = GetInside(image, border);
+    if (!histogram.Fill(0) || inside.IsEmpty()) return histogram.IsValid();
+    const std::span<std::uint32_t> bins = histogram.GetBins(0);
+    bool counted = true;
+    const bool done = ForRowBands(inside.height, [&](int first, int last) {
+        BDBuffer2D band;
+        BDHistogram own;
+        const bool isCounted =
+            own.Create(histogram.GetBits(), 1) &&
+            image.GetSubBuffer(band, inside.x, inside.y + first, inside.width, last - first) &&
+            ComputeHistogram(tools, band, own);
+        const std::span<const std::uint32_t> ownBins = own.GetBins(0);
+#pragma omp critical(CephCountInside)
+        {
+            counted = counted && isCounted;
+            std::transform(ownBins.begin(), ownBins.end(), bins.begin(), bins.begin(), std::plus<>());
+        }
+    });
+    return done && counted;
 }
 
 bool CephBrightTest(const BufferTools* tools, const BDBuffer2D& image, bool& bright) {
@@ -149,11 +170,10 @@ bool CephBrightTest(const BufferTools* tools, const BDBuffer2D& image, bool& bri
 
 bool CephPercentileWindow(const BufferTools* tools, const BDBuffer2D& image, int& low, int& high) {
     // An image without anything inside the frame counts as a whole.
-    const ImageMargins frame{kWindowBorder, kWindowBorder, kWindowBorder, kWindowBorder};
+    const int border = GetInside(image, kWindowBorder).IsEmpty() ? 0 : kWindowBorder;
     BDHistogram histogram;
-    return histogram.CreateFor(image) &&
-           ComputeZoneHistogram(tools, image, {}, frame.GetInside(image), histogram) &&
-           histogram.SetCount(0, 0, 0) && HistogramPercentileRange(histogram, 0.01f, 0.0001f, low, high, 0);
+    return CountSamples(tools, image, histogram, border) && histogram.SetCount(0, 0, 0) &&
+           HistogramPercentileRange(histogram, 0.01f, 0.0001f, low, high, 0);
 }
 
 bool CephFinalWindow(const BufferTools* tools, const BDBuffer2D& image, int& low, int& high) {
