@@ -1,6 +1,6 @@
 #include "processing/algorithms/AlgorithmLut.h"
 
-#include "processing/luts/BDHistogram.h"
+#include "imaging/buffertools/PlaneOps.h"
 
 AlgorithmLut::AlgorithmLut(const BufferTools* tools, int lutJobIndex)
     : AlgorithmSingleInputEx(tools), m_lutJobIndex(lutJobIndex) {}
@@ -22,14 +22,9 @@ bool AlgorithmLut::Init(const BDBuffer2D& input) {
 }
 
 bool AlgorithmLut::FindWindow(const BDBuffer2D& input, ChannelPair& pair, unsigned channel) {
-    BDBuffer2D plane;
-    BDHistogram histogram;
     int low = 0;
     int high = 0;
-    if (!input.GetPlane(plane, static_cast<int>(channel)) || !histogram.CreateFor(plane) ||
-        !ComputeHistogram(m_tools, plane, histogram) || !histogram.GetRange(low, high, 0)) {
-        return false;
-    }
+    if (!GetChannelMinMax8(m_tools, input, low, high, static_cast<int>(channel))) return false;
     const bool flat = low == high;
     low = 0;
     high = m_lut.GetSize() - 1;

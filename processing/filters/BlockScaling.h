@@ -6,10 +6,21 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <type_traits>
 #include <vector>
 
 #include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
+
+// Calls work(factor) with the usual factor as a constant, for which the compiler makes better code.
+template <class Work>
+void WithFactor(int factor, Work work) {
+    if (factor == 2) {
+        work(std::integral_constant<int, 2>());
+    } else {
+        work(factor);
+    }
+}
 
 // Fills the first plane of the destination, rounding to the nearest or down. False when the source has no
 // block for each sample of it.
@@ -20,20 +31,26 @@ bool ReduceByBlocks(const RowSource<Sample>& source, const BDBuffer2D& destinati
         destination.width > source.width / factor || destination.height > source.height / factor) {
         return false;
     }
-    const std::uint64_t area = std::uint64_t(factor) * factor;
+    const double scale = 1.0 / (static_cast<double>(factor) * factor);
+    // A hair more keeps quotients clear of what rounding errors may take away.
+    const double offset = (roundToNearest ? 0.5 : 0) + 1e-6;
     return ForRowBands(destination.height, [&](int first, int last) {
         std::vector<Sample> row(source.width);
+        std::vector<std::uint32_t> columns(source.width);
         for (int y = first; y < last; ++y) {
-            std::vector<std::uint64_t> sums(destination.width, roundToNearest ? area / 2 : 0);
+            std::fill(columns.begin(), columns.end(), 0);
             for (int i = 0; i < factor; ++i) {
                 source.ReadRow(y * factor + i, row.data());
-                const Sample* sample = row.data();
-                for (std::uint64_t& sum : sums) {
-                    for (int u = 0; u < factor; ++u) sum += *sample++;
-                }
+                for (int x = 0; x < source.width; ++x) columns[x] += row[x];
             }
             Sample* result = destination.GetRowAs<Sample>(0, y);
-            for (const std::uint64_t sum : sums) *result++ = static_cast<Sample>(sum / area);
+            WithFactor(factor, [&](auto blockWidth) {
+                for (int x = 0; x < destination.width; ++x) {
+                    double sum = 0;
+                    for (int u = 0; u < blockWidth; ++u) sum += columns[x * blockWidth + u];
+                    result[x] = static_cast<Sample>(static_cast<std::int32_t>(sum * scale + offset));
+                }
+            });
         }
     });
 }
@@ -85,11 +102,15 @@ class EnlargedRows : public RowSource<Sample> {
         const int border = m_factor / 2;
         const int blocks = static_cast<int>(blend.size()) - 1;
         std::fill_n(samples, border, round(blend[0] * m_factor));
-        Sample* sample = samples + border;
-        for (int i = 0; i < blocks; ++i) {
-            const int columns = i + 1 < blocks ? m_factor : m_factor - border;
-            for (int u = 0; u < columns; ++u) *sample++ = round((m_factor - u) * blend[i] + u * blend[i + 1]);
-        }
+        Sample* inside = samples + border;
+        WithFactor(m_factor, [&](auto factor) {
+            for (int i = 0; i + 1 < blocks; ++i) {
+                for (int u = 0; u < factor; ++u) {
+                    inside[i * factor + u] = round((factor - u) * blend[i] + u * blend[i + 1]);
+                }
+            }
+        });
+        std::fill_n(inside + (blocks - 1) * m_factor, m_factor - border, round(blend.back() * m_factor));
     }
 
     const BDBuffer2D m_small;

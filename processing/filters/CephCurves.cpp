@@ -201,7 +201,8 @@ bool CephToneCurveLut(BDLut& table, int low, int high, bool stretch) {
     std::vector<int> values(table.GetSize(), highValue);
     for (int i = 0; i < table.GetSize() && i <= high; ++i) {
         const double way = i <= low ? 0 : static_cast<double>(i - low) / (high - low);
-        const double rise = 0.35 * std::sqrt(way) + 0.65 * std::pow(way, 12.0);
+        const double cube = way * way * way;
+        const double rise = 0.35 * std::sqrt(way) + 0.65 * (cube * cube) * (cube * cube);
         values[i] = Truncate(rise * (highValue - lowValue) + lowValue + 0.5);
     }
     return table.SetValues(0, values, 0);
@@ -277,9 +278,11 @@ bool CephSCurveLut(const CephSCurve& curve, BDLut& table) {
 void MovingAverage(std::span<int> values, int window) {
     const std::vector<int> source(values.begin(), values.end());
     const auto at = [&](std::size_t i) { return std::int64_t{std::max(source[i], 0)}; };
+    const double scale = 1.0 / window;
     std::int64_t sum = 0;
     for (std::size_t i = 0; i < source.size(); ++i) {
-        values[i] = static_cast<int>(sum / window);
+        // Half a unit keeps the quotient clear of the integers, where the reciprocal could round it down.
+        values[i] = static_cast<int>((static_cast<double>(sum) + 0.5) * scale);
         sum += at(i);
         if (i >= static_cast<std::size_t>(window)) sum -= at(i - window);
     }

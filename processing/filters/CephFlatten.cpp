@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdint>
 
+#include "imaging/buffertools/KernelRows.h"
 #include "imaging/buffertools/PlaneOps.h"
 #include "processing/filters/BlockScaling.h"
 #include "processing/filters/ForEachPlane.h"
@@ -39,40 +40,69 @@ int GetReduction(const BDBuffer2DInfo& image) {
     return image.width / width;
 }
 
+// The product of smooth picture and shading, on the range of the smooth picture.
+struct Product {
+    int low = 65535;
+    int high = 0;
+    int lowShade = 65535;
+    double scale = 1;
+};
+
+// How differences are kept.
+struct Scale {
+    int offset;
+    int maximum;
+    int Get(int a, int b) const { return std::min(std::max(a - b + offset, 0), maximum); }
+};
+
+template <class Sample>
+WIDE_VECTORS void FindShade(const Sample* smooth, const Sample* background, Scale scale, int count,
+                            Sample* shade) {
+    for (int x = 0; x < count; ++x) shade[x] = static_cast<Sample>(scale.Get(smooth[x], background[x]));
+}
+
+template <class Sample>
+WIDE_VECTORS std::uint32_t FindLargestProduct(const Sample* smooth, const Sample* shade,
+                                              const Product& product, int count) {
+    std::uint32_t largest = 0;
+    for (int x = 0; x < count; ++x) {
+        largest = std::max(largest, static_cast<std::uint32_t>(smooth[x] - product.low) *
+                                        static_cast<std::uint32_t>(shade[x] - product.lowShade));
+    }
+    return largest;
+}
+
+// The product, and on it the detail that the smooth picture lost.
+template <class Sample>
+WIDE_VECTORS void Combine(const Sample* source, const Sample* smooth, const Sample* shade,
+                          const Product& product, Scale scale, int maxValue, int count, Sample* result) {
+    for (int x = 0; x < count; ++x) {
+        const double value = product.low + product.scale * (static_cast<double>(smooth[x]) - product.low) *
+                                               (static_cast<double>(shade[x]) - product.lowShade);
+        const double limited = std::min<double>(std::max<double>(value, product.low), product.high);
+        const int detail = scale.Get(source[x], smooth[x]) - scale.offset;
+        const int sum = static_cast<int>(limited) + ((kDetailGain16 * detail) >> 4);
+        result[x] = static_cast<Sample>(std::min(std::max(sum, 0), maxValue));
+    }
+}
+
 template <class Sample>
 class Flattener {
   public:
-    Flattener(const BDBuffer2D& source, int offset, int maximum)
-        : m_source(source), m_offset(offset), m_maximum(maximum) {}
+    Flattener(const BDBuffer2D& source, Scale scale) : m_source(source), m_scale(scale) {}
 
     bool Run(const BufferTools* tools, const BDBuffer2D& destination);
 
   private:
-    // The product of smooth picture and shading, on the range of the smooth picture.
-    struct Product {
-        double low = 65535;
-        double high = 0;
-        double lowShade = 65535;
-        double scale = 1;
-
-        double Get(double smooth, double shade) const {
-            return std::min(std::max(low + scale * (smooth - low) * (shade - lowShade), low), high);
-        }
-    };
-
     bool EstimateBackground(const BufferTools* tools);
     bool FindProduct(Product& product) const;
-    int GetDifference(int a, int b) const { return std::clamp(a - b + m_offset, 0, m_maximum); }
     const Sample* GetSmoothRow(int y) const { return m_smooth.GetRowAs<Sample>(0, y); }
-    int GetShade(int x, int y) const {
-        return GetDifference(GetSmoothRow(y)[x], m_background.GetRowAs<Sample>(0, y)[x]);
-    }
+    const Sample* GetShadeRow(int y) const { return m_background.GetRowAs<Sample>(0, y); }
 
     const BDBuffer2D& m_source;
-    const int m_offset;
-    const int m_maximum;
+    const Scale m_scale;
     BDImageMemory m_smooth;
-    BDImageMemory m_background;
+    BDImageMemory m_background;  // first the background, then the shading: what the smooth picture adds to it
 };
 
 template <class Sample>
@@ -99,64 +129,51 @@ bool Flattener<Sample>::EstimateBackground(const BufferTools* tools) {
 template <class Sample>
 bool Flattener<Sample>::FindProduct(Product& product) const {
     const int rows = m_source.height - 2 * kBorderRows;
-    const int end = m_source.width - kBorderColumns;
-    if (rows <= 0 || end <= kBorderColumns) return true;
+    const int columns = m_source.width - 2 * kBorderColumns;
+    if (rows <= 0 || columns <= 0) return true;
 
-    struct Range {
-        Extremes<int> smooth;
-        Extremes<int> shade;
+    const auto findRange = [&](const BDBuffer2D& image) {
+        return FindExtremes(rows, [&](int row) {
+            const Sample* samples = image.GetRowAs<Sample>(0, row + kBorderRows) + kBorderColumns;
+            Extremes<int> range;
+            for (int x = 0; x < columns; ++x) range.Add(samples[x]);
+            return range;
+        });
     };
-    Range all;
-    const auto ranges = ForEachRow(rows, [&](int row) {
-        const int y = row + kBorderRows;
-        Range range;
-        for (int x = kBorderColumns; x < end; ++x) {
-            range.smooth.Add(GetSmoothRow(y)[x]);
-            range.shade.Add(GetShade(x, y));
-        }
-        return range;
-    });
-    for (const Range& range : ranges) {
-        all.smooth.Add(range.smooth);
-        all.shade.Add(range.shade);
-    }
+    const Extremes<int> smooth = findRange(m_smooth);
+    const Extremes<int> shade = findRange(m_background);
+    if (smooth.low > smooth.high || shade.low > shade.high) return false;
+    product.low = smooth.low;
+    product.high = smooth.high;
+    product.lowShade = shade.low;
+
     const auto largest = ForEachRow(rows, [&](int row) {
         const int y = row + kBorderRows;
-        std::int64_t result = 0;
-        for (int x = kBorderColumns; x < end; ++x) {
-            result = std::max(
-                result, std::int64_t{GetSmoothRow(y)[x] - all.smooth.low} * (GetShade(x, y) - all.shade.low));
-        }
-        return result;
+        return FindLargestProduct(GetSmoothRow(y) + kBorderColumns, GetShadeRow(y) + kBorderColumns, product,
+                                  columns);
     });
-    if (ranges.empty() || largest.empty()) return false;
-
-    product.low = all.smooth.low;
-    product.high = all.smooth.high;
-    product.lowShade = all.shade.low;
-    const auto whole = static_cast<double>(*std::max_element(largest.begin(), largest.end()));
-    if (whole > 0) product.scale = (product.high - product.low) / whole;
+    if (largest.empty()) return false;
+    const std::uint32_t whole = *std::max_element(largest.begin(), largest.end());
+    if (whole > 0) product.scale = (static_cast<double>(product.high) - product.low) / whole;
     return true;
 }
 
 template <class Sample>
 bool Flattener<Sample>::Run(const BufferTools* tools, const BDBuffer2D& destination) {
+    const auto forRows = [&](auto work) {
+        return ForRowBands(m_source.height, [&](int first, int last) {
+            for (int y = first; y < last; ++y) work(y);
+        });
+    };
     Product product;
-    if (!EstimateBackground(tools) || !FindProduct(product)) return false;
-    const int maxValue = destination.GetMaxValue();
-    return ForRowBands(m_source.height, [&](int first, int last) {
-        for (int y = first; y < last; ++y) {
-            const Sample* source = m_source.GetRowAs<Sample>(0, y);
-            const Sample* smooth = GetSmoothRow(y);
-            Sample* result = destination.GetRowAs<Sample>(0, y);
-            for (int x = 0; x < m_source.width; ++x) {
-                const int even = static_cast<int>(product.Get(smooth[x], GetShade(x, y)));
-                const int detail = GetDifference(source[x], smooth[x]) - m_offset;
-                result[x] =
-                    static_cast<Sample>(std::clamp(even + ((kDetailGain16 * detail) >> 4), 0, maxValue));
-            }
-        }
-    });
+    return EstimateBackground(tools) && forRows([&](int y) {
+               Sample* background = m_background.GetRowAs<Sample>(0, y);
+               FindShade(GetSmoothRow(y), background, m_scale, m_source.width, background);
+           }) &&
+           FindProduct(product) && forRows([&](int y) {
+               Combine(m_source.GetRowAs<Sample>(0, y), GetSmoothRow(y), GetShadeRow(y), product, m_scale,
+                       destination.GetMaxValue(), m_source.width, destination.GetRowAs<Sample>(0, y));
+           });
 }
 
 }  // namespace
@@ -167,6 +184,6 @@ bool CephOptimEnhance(const BufferTools* tools, const BDBuffer2D& source, const 
     BDBuffer2D plane;
     if (!source.GetPlane(plane, 0)) return false;
     return WithSampleType(source, [&](auto sample) {
-        return Flattener<decltype(sample)>(plane, offset, maximum).Run(tools, destination);
+        return Flattener<decltype(sample)>(plane, {offset, maximum}).Run(tools, destination);
     });
 }

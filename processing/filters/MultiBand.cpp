@@ -6,6 +6,7 @@
 #include <numeric>
 #include <vector>
 
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/filters/BlockScaling.h"
 #include "processing/filters/CephCurves.h"
 #include "processing/filters/ForEachPlane.h"
@@ -75,6 +76,18 @@ class PaddedRows : public Rows {
     const std::vector<int> m_columns;
 };
 
+// Brings low .. high to 0 .. maxValue, rounding down.
+template <class Sample>
+WIDE_VECTORS void StretchRow(const std::int32_t* sums, int count, int low, int high, int maxValue,
+                             Sample* result) {
+    const double scale = 1.0 / std::max(static_cast<double>(high) - low, 1.0);
+    for (int x = 0; x < count; ++x) {
+        // Half a unit keeps the quotient clear of the integers, where the reciprocal could round it down.
+        const double product = (static_cast<double>(sums[x]) - low) * maxValue + 0.5;
+        result[x] = static_cast<Sample>(static_cast<std::int32_t>(product * scale));
+    }
+}
+
 // The band of one level: what the narrow blur shows and the wide one does not. Its values are shifted by the
 // largest sample value, so that none is negative.
 class Band {
@@ -122,16 +135,18 @@ bool Band::Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKern
 // For each value of the band its place when the band is stretched to the range of samples. A flat band stays.
 std::vector<int> Band::StretchValues() const {
     const auto range = FindExtremes(GetHeight(), [&](int y) {
-        Extremes<std::int64_t> row;
+        Extremes<int> row;
         ForRow(y, [&](int, int value) { row.Add(value); });
         return row;
     });
     std::vector<int> stretched(2 * static_cast<std::size_t>(m_maxValue) + 1);
-    if (range.low == range.high) {
-        stretched[range.low] = static_cast<int>(std::min<std::int64_t>(range.low, m_maxValue));
-    }
-    for (std::int64_t value = range.low; value <= range.high && range.low < range.high; ++value) {
-        stretched[value] = static_cast<int>((value - range.low) * m_maxValue / (range.high - range.low));
+    if (range.low < range.high) {
+        std::vector<int> values(range.high - range.low + 1);
+        std::iota(values.begin(), values.end(), range.low);
+        StretchRow(values.data(), static_cast<int>(values.size()), range.low, range.high, m_maxValue,
+                   &stretched[range.low]);
+    } else {
+        stretched[range.low] = std::min(range.low, m_maxValue);
     }
     return stretched;
 }
@@ -255,21 +270,17 @@ bool Normalise(const SumRows& sums, int left, int top, const BDBuffer2D& destina
         sums.ReadRow(top + y, row.data());
         return row;
     };
-    const auto all = FindExtremes(destination.height, [&](int y) {
+    const auto range = FindExtremes(destination.height, [&](int y) {
         const std::vector<std::int32_t> row = readRow(y);
-        const auto [low, high] = std::minmax_element(row.begin() + left, row.begin() + left + width);
-        return Extremes<std::int64_t>{*low, *high};
+        Extremes<int> extremes;
+        for (int x = left; x < left + width; ++x) extremes.Add(row[x]);
+        return extremes;
     });
-    if (all.low > all.high) return false;
-    const std::int64_t range = std::max<std::int64_t>(all.high - all.low, 1);
-    const std::int64_t maxValue = destination.GetMaxValue();
+    if (range.low > range.high) return false;
     return ForRowBands(destination.height, [&](int first, int last) {
         for (int y = first; y < last; ++y) {
-            const std::vector<std::int32_t> row = readRow(y);
-            Sample* result = destination.GetRowAs<Sample>(0, y);
-            for (int x = 0; x < width; ++x) {
-                result[x] = static_cast<Sample>((row[left + x] - all.low) * maxValue / range);
-            }
+            StretchRow(readRow(y).data() + left, width, range.low, range.high, destination.GetMaxValue(),
+                       destination.GetRowAs<Sample>(0, y));
         }
     });
 }
