@@ -11,8 +11,9 @@
 #include <type_traits>
 
 // Stands before a function with a loop over samples: the compiler makes it once for every processor and once
-// for those with wider vectors, and the program takes the right one. The results are the same.
-#if defined(__x86_64__) && defined(__GNUC__) && !defined(__clang__)
+// for those with wider vectors, and the program takes the right one. The results are the same. It does so
+// before the thread sanitizer is ready, which would crash.
+#if defined(__x86_64__) && defined(__GNUC__) && !defined(__clang__) && !defined(__SANITIZE_THREAD__)
 #define WIDE_VECTORS __attribute__((target_clones("avx2", "default"), flatten))
 #else
 #define WIDE_VECTORS
