@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 #include "testing/TestSupport.h"
 
 namespace {
@@ -92,6 +94,53 @@ TEST(LoadImage, GivesTheSamePixelsForEveryEncoding) {
             EXPECT_FALSE(image.IsValid());
         }
     }
+}
+
+// Every sample file whose pixels pydicom can read. We refuse samples of 1 and 32 bits, run lengths of more
+// than 8, and plain YBR.
+TEST(LoadImage, GivesThePixelsOfFilesOfOthers) {
+    const Testing::TempFolder folder;
+    const std::string files = RunPython(R"py(
+import os, sys, warnings
+import pydicom
+warnings.simplefilter('ignore')
+count = 0
+for place, folders, names in os.walk(sys.argv[1]):
+    for name in sorted(names):
+        path = os.path.join(place, name)
+        try:
+            ds = pydicom.dcmread(path)
+            pixels = ds.pixel_array
+        except Exception:
+            continue
+        allocated = ds.BitsAllocated
+        is_rle = ds.file_meta.TransferSyntaxUID == pydicom.uid.RLELossless
+        if allocated not in (8, 16) or (is_rle and allocated > 8) or 'YBR' in ds.PhotometricInterpretation:
+            print('refused', path)
+            continue
+        count += 1
+        (pixels.astype('i4') + ds.PixelRepresentation * 2 ** (ds.BitsStored - 1)).astype('<u2').tofile(
+            os.path.join(sys.argv[2], str(count)))
+        print(count, path)
+)py",
+                                        {Testing::SampleFolder() + "/test_files", folder.Path()});
+    std::istringstream lines(files);
+    std::string expected;
+    std::string path;
+    int count = 0;
+    for (; lines >> expected && std::getline(lines >> std::ws, path); ++count) {
+        SCOPED_TRACE(path);
+        BDImage image;
+        ImageInfos infos;
+        std::string samples;
+        ReadImageInfos(path, 0, infos);
+        for (int frame = 0; frame < infos.frameCount; ++frame) {
+            EXPECT_EQ(LoadImageFile(path, image, frame, 0, false), expected != "refused");
+            samples += GetSamples(image);
+        }
+        EXPECT_TRUE(expected == "refused" || samples == Testing::ReadBytes(folder.File(expected)));
+    }
+    EXPECT_GT(count, 50);
 }
 
 // The file's window 1 as another program shows it.
