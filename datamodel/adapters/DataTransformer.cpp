@@ -102,6 +102,9 @@ std::unique_ptr<DataTransformerEncoder> CreateDataTransformerEncoder(const Image
             return std::make_unique<DataTransformerEncoderFlat>(transferSyntax, interleave);
         case TransferSyntax::JPEGBaseline_Process1:
         case TransferSyntax::JPEGExtended_Process2_4:
+            // These take the lowest bits only.
+            if (pixel.GetSampleShift() != 0) return nullptr;
+            return std::make_unique<DataTransformerEncoderJpeg>(transferSyntax);
         case TransferSyntax::JPEGLosslessNonHierarchical_Process14:
         case TransferSyntax::JPEGLosslessNonHierarchicalFirstOrderPrediction_Process14:
             return std::make_unique<DataTransformerEncoderJpeg>(transferSyntax);

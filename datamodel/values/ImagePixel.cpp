@@ -34,6 +34,14 @@ void ImagePixelDataType::CopyWithFrame(const ImagePixelDataType& source, unsigne
     Frames = frames;
 }
 
+int ImagePixelDataType::GetSampleShift() const {
+    const int highBit = HighBit.GetValue();
+    const int shift = highBit + 1 - BitsStored.GetValue();
+    const bool isPlausible =
+        !HighBit.IsEmpty() && !BitsStored.IsEmpty() && highBit < BitsAllocated.GetValue();
+    return isPlausible && shift > 0 ? shift : 0;
+}
+
 std::uint64_t ImagePixelDataType::GetNativeSize(unsigned int samplesPerPixel) const {
     return ToSize(BitsAllocated) / 8 * ToSize(Rows) * ToSize(Columns) * samplesPerPixel;
 }

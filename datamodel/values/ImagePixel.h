@@ -47,6 +47,9 @@ class ImagePixelDataType {
     // There are neither complete frames nor pixels in one piece.
     bool IsPixelDataMissing() const { return Frames.IsIncomplete() && PixelData.IsNull(); }
 
+    // Bits below those of a sample that do not belong to it. Old files have some; elsewhere samples fill the
+    // lowest bits.
+    int GetSampleShift() const;
     // Bytes of an uncompressed frame with this many samples for each pixel.
     std::uint64_t GetNativeSize(unsigned int samplesPerPixel) const;
     // Describes the frames by the attributes above; a missing SamplesPerPixel becomes 1. False when the

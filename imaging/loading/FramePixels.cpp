@@ -41,25 +41,32 @@ SampleTable MakePaletteTable(const LUTDataType& palette, const FrameFormat& form
     return table;
 }
 
-// Takes every step-th sample of a row to a plane.
+// Where a sample lies among others.
+struct SamplePlace {
+    int step;   // from one to the next
+    int shift;  // bits below it
+};
+
 template <typename Source, typename Destination>
-void MapSamples(const Source* samples, int step, const SampleTable& table, Destination* row, int width) {
+void MapSamples(const Source* samples, SamplePlace place, const SampleTable& table, Destination* row,
+                int width) {
     const std::size_t mask = table.size() - 1;
-    for (int x = 0; x < width; ++x, samples += step)
-        row[x] = static_cast<Destination>(table[*samples & mask]);
+    for (int x = 0; x < width; ++x, samples += place.step)
+        row[x] = static_cast<Destination>(table[(*samples >> place.shift) & mask]);
 }
 
 template <typename Source>
-void MapRow(const Source* samples, int step, const SampleTable& table, const BDBuffer2D& image, int plane,
-            int row) {
+void MapRow(const Source* samples, SamplePlace place, const SampleTable& table, const BDBuffer2D& image,
+            int plane, int row) {
     if (image.GetBytesPerSample() == 1)
-        MapSamples(samples, step, table, image.GetRow(plane, row), image.width);
+        MapSamples(samples, place, table, image.GetRow(plane, row), image.width);
     else
-        MapSamples(samples, step, table, image.GetRowAs<std::uint16_t>(plane, row), image.width);
+        MapSamples(samples, place, table, image.GetRowAs<std::uint16_t>(plane, row), image.width);
 }
 
-void CopyFrame(const FrameReader& reader, const FrameFormat& format, const std::array<SampleTable, 3>& tables,
-               const BDBuffer2D& image) {
+void CopyFrame(const FrameReader& reader, const FrameFormat& format, int shift,
+               const std::array<SampleTable, 3>& tables, const BDBuffer2D& image) {
+    const SamplePlace place{format.samplesPerPixel, shift};
     std::vector<std::uint16_t> line((format.GetRowBytes() + 1) / 2);
     auto* const bytes = reinterpret_cast<std::uint8_t*>(line.data());
     for (int row = 0; row < image.height; ++row) {
@@ -67,9 +74,9 @@ void CopyFrame(const FrameReader& reader, const FrameFormat& format, const std::
         for (int plane = 0; plane < image.components; ++plane) {
             const int first = plane % format.samplesPerPixel;
             if (format.bytesPerSample == 1)
-                MapRow(bytes + first, format.samplesPerPixel, tables[plane], image, plane, row);
+                MapRow(bytes + first, place, tables[plane], image, plane, row);
             else
-                MapRow(line.data() + first, format.samplesPerPixel, tables[plane], image, plane, row);
+                MapRow(line.data() + first, place, tables[plane], image, plane, row);
         }
     }
 }
@@ -96,7 +103,7 @@ bool ExtractPixels(const ImagePixelDataType& pixel, BDImageMemory& image, unsign
     }
     if (!image.Create(format->width, format->height, hasPalette ? 3 : format->samplesPerPixel, bits))
         return false;
-    CopyFrame(reader, *format, tables, image);
+    CopyFrame(reader, *format, pixel.GetSampleShift(), tables, image);
     return true;
 }
 

@@ -60,6 +60,12 @@ TEST(FramePixels, LackBitsThatDoNotBelongToThem) {
     ASSERT_TRUE(ExtractPixels(MakePixels("\x05\xF1\xFF\x0F", 16, 8, 2), image, 0));
     EXPECT_EQ(image.bits, 8);
     EXPECT_THAT(GetPlane(image, 0), ElementsAre(5, 255));
+
+    // In old files samples may lie above the lowest bits.
+    ImagePixelDataType pixel = MakePixels("\x5F\xF0\xFF\x0F", 16, 8, 2);
+    pixel.HighBit.SetValue(11);
+    ASSERT_TRUE(ExtractPixels(pixel, image, 0));
+    EXPECT_THAT(GetPlane(image, 0), ElementsAre(5, 255));
 }
 
 TEST(FramePixels, TakeColoursFromThePalette) {

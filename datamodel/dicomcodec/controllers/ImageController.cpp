@@ -122,7 +122,9 @@ void ImageController::CheckUnsigned(ImagePixelDataType& pixel) {
 }
 
 void ImageController::EnsureHighBit(ImagePixelDataType& pixel) {
-    if (!pixel.BitsStored.IsEmpty())
+    if (pixel.GetSampleShift() != 0)
+        ReportWrongValue(Id::HighBit, pixel.HighBit.ToString());
+    else if (!pixel.BitsStored.IsEmpty())
         EnsureSameValue(pixel.HighBit, Id::HighBit, NumberDataType<int>(pixel.BitsStored.GetValue() - 1));
 }
 
