@@ -60,23 +60,27 @@ struct Plane {
     int height;
     std::vector<int> samples;
 
-    int At(int x, int y) const { return samples[static_cast<std::size_t>(y) * width + x]; }
+    const int* GetRow(int y) const { return samples.data() + static_cast<std::size_t>(y) * width; }
+    int At(int x, int y) const { return GetRow(y)[x]; }
 };
 
-template <class Get>
-int Interpolate(const Get& get, const Position& x, const Position& y) {
-    const double above = get(x.before, y.before) * (1 - x.share) + get(x.after, y.before) * x.share;
-    const double below = get(x.before, y.after) * (1 - x.share) + get(x.after, y.after) * x.share;
-    return static_cast<int>(above * (1 - y.share) + below * y.share);
+// The sample at a position of a row.
+template <class Sample>
+double Interpolate(const Sample* row, const Position& x) {
+    return row[x.before] * (1 - x.share) + row[x.after] * x.share;
 }
 
 template <class Sample>
 Plane Reduce(const BDBuffer2D& source) {
     Plane reduced{std::max(source.width / kReduction, 1), std::max(source.height / kReduction, 1), {}};
     const std::vector<Position> columns = MakePositions(source.width, reduced.width);
-    const auto get = [&](int x, int y) { return static_cast<double>(source.GetRowAs<Sample>(0, y)[x]); };
     for (const Position& row : MakePositions(source.height, reduced.height)) {
-        for (const Position& column : columns) reduced.samples.push_back(Interpolate(get, column, row));
+        const Sample* above = source.GetRowAs<Sample>(0, row.before);
+        const Sample* below = source.GetRowAs<Sample>(0, row.after);
+        for (const Position& column : columns) {
+            reduced.samples.push_back(static_cast<int>(Interpolate(above, column) * (1 - row.share) +
+                                                       Interpolate(below, column) * row.share));
+        }
     }
     return reduced;
 }
@@ -124,25 +128,38 @@ void BlurRowFinely(const BDBuffer2D& source, int row, const std::vector<double>&
     }
 }
 
+// A row of a small image at the width of a large one.
+std::vector<double> Widen(const int* row, const std::vector<Position>& columns) {
+    std::vector<double> widened(columns.size());
+    std::transform(columns.begin(), columns.end(), widened.begin(),
+                   [row](const Position& column) { return Interpolate(row, column); });
+    return widened;
+}
+
 template <class Sample>
 void AddDetail(const BDBuffer2D& source, const BDBuffer2D& destination) {
     const Plane coarse = BlurCoarsely(Reduce<Sample>(source));
-    const auto getCoarse = [&](int x, int y) { return coarse.At(x, y); };
     const std::vector<Position> columns = MakePositions(coarse.width, source.width);
-    const std::vector<Position> rows = MakePositions(coarse.height, source.height);
     const std::vector<double> weights = MakeGaussian(kFineSize, kFineSigma);
     std::vector<float> fine(static_cast<std::size_t>(source.width));
     const int maximum = source.GetMaxValue();
-    for (int y = 0; y < source.height; ++y) {
+    std::vector<double> above;
+    std::vector<double> below;
+    int widenedRow = -1;
+    int y = 0;
+    for (const Position& row : MakePositions(coarse.height, source.height)) {
+        if (row.before != widenedRow) {
+            widenedRow = row.before;
+            above = Widen(coarse.GetRow(row.before), columns);
+            below = Widen(coarse.GetRow(row.after), columns);
+        }
         BlurRowFinely<Sample>(source, y, weights, fine);
         const Sample* from = source.GetRowAs<Sample>(0, y);
-        Sample* to = destination.GetRowAs<Sample>(0, y);
+        Sample* to = destination.GetRowAs<Sample>(0, y++);
         for (std::size_t x = 0; x < fine.size(); ++x) {
+            const int blurred = static_cast<int>(above[x] * (1 - row.share) + below[x] * row.share);
             // Mid-grey where both blurs agree.
-            const int detail =
-                (static_cast<int>(fine[x]) -
-                 Interpolate(getCoarse, columns[x], rows[static_cast<std::size_t>(y)]) + maximum) /
-                2;
+            const int detail = (static_cast<int>(fine[x]) - blurred + maximum) / 2;
             to[x] = static_cast<Sample>((detail + from[x] + 1) / 2);
         }
     }
