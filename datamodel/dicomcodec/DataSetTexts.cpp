@@ -25,16 +25,7 @@ bool IsTextInCharSet(const DicomDataSetElement& element) {
 }
 
 std::string ToUtf8(const MultiCharSetDataType& sets, const std::string& bytes, std::string_view delimiters) {
-    if (delimiters.empty()) {
-        WStringDataType text;
-        text.Decode(sets, bytes);
-        std::string utf8;
-        if (text.TryEncode(MultiCharSetDataType(CharSet::Utf8), utf8)) return utf8;
-        // The text is not in the sets that the file declares. Latin 1 has a character for every byte, so that
-        // nothing is lost, and is what writers without a declaration use.
-        ConvertText(bytes, TextEncoding::IsoIr100, TextEncoding::Utf8, utf8);
-        return utf8;
-    }
+    if (delimiters.empty()) return DecodeText(sets, bytes);
     std::string utf8;
     bool first = true;
     for (const std::string& part : SplitCodedText(sets, bytes, delimiters.front())) {

@@ -185,6 +185,19 @@ TEST_F(UpdatedFile, TurnsToUtf8ForATextThatItsSetCannotHold) {
     EXPECT_THAT(dump, Not(HasSubstr("W: ")));
 }
 
+TEST_F(UpdatedFile, GetsADeclarationThatItsWriterForgot) {
+    Testing::RunTool("dcmodify -nb -ea '(0008,0005)' " + Testing::Quote(m_source));
+    PatientDataSet dataSet;
+    DataCollection<InstanceDataRow*> instances;
+    ASSERT_TRUE(DicomFileDataAdapter(m_source).Fill(dataSet, instances, {}));
+    InstanceDataRow& instance = **instances.begin();
+    GetPatientOfInstance(&instance)->PatientsName.GetComponent(PersonNameComponent::FamilyName).SetText("Ö");
+    ASSERT_TRUE(DicomFileDataAdapter(m_target).UpdateFile(instance, m_source, 0, {}));
+    EXPECT_THAT(CharSets(m_target), HasSubstr("[ISO_IR 192]"));
+    for (const char* text : {"[Ö^Rüdiger]", "Praxis Größe", "[Übersicht]", "[nested Ä]"})
+        EXPECT_THAT(Dump(m_target), HasSubstr(text));
+}
+
 TEST_F(UpdatedFile, LosesTheAttributesThatTheCallerNames) {
     ASSERT_TRUE(SparseRows().Save(m_source, m_target, 0,
                                   {AttributeId::IconImageSequence, AttributeId::VOILUTSequence}));

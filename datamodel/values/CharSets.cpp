@@ -1,5 +1,6 @@
 #include "datamodel/values/CharSets.h"
 
+#include <algorithm>
 #include <iterator>
 
 #include "datamodel/values/TextUtils.h"
@@ -26,7 +27,7 @@ constexpr const char* katakana = "JIS X 0201: Romaji (G0), JIS X 0201: Katakana 
 // clang-format off
 constexpr CharSetEntry entries[] = {
     {"",                "Unknown Character Set", "N/a",    Ascii,    Ascii},
-    {"",                "Default Repertoire",    ascii,    IsoIr6,   Ascii},
+    {"",                "Default Repertoire",    ascii,    Ascii,    Ascii},
     {"ISO_IR 13",       "Japanese",              katakana, JisX0201, Ascii},
     {"ISO_IR 100",      "Latin alphabet No. 1",  latin,    IsoIr100, Ascii},
     {"ISO_IR 101",      "Latin alphabet No. 2",  latin,    IsoIr101, Ascii},
@@ -38,21 +39,21 @@ constexpr CharSetEntry entries[] = {
     {"ISO_IR 144",      "Cyrillic",              latin,    IsoIr144, Ascii},
     {"ISO_IR 148",      "Latin alphabet No. 5",  latin,    IsoIr148, Ascii},
     {"ISO_IR 166",      "Thai",                  thai,     IsoIr166, Ascii},
-    {"ISO 2022 IR 6",   "Default Repertoire",    ascii,    IsoIr6,   Ascii},
+    {"ISO 2022 IR 6",   "Default Repertoire",    ascii,    Ascii,    Ascii},
     {"ISO 2022 IR 13",  "Japanese",              katakana, JisX0201, JisX0201},
-    {"ISO 2022 IR 100", "Latin alphabet No. 1",  latin,    IsoIr6,   IsoIr100},
-    {"ISO 2022 IR 101", "Latin alphabet No. 2",  latin,    IsoIr6,   IsoIr101},
-    {"ISO 2022 IR 109", "Latin alphabet No. 3",  latin,    IsoIr6,   IsoIr109},
-    {"ISO 2022 IR 110", "Latin alphabet No. 4",  latin,    IsoIr6,   IsoIr110},
-    {"ISO 2022 IR 126", "Greek",                 latin,    IsoIr6,   IsoIr126},
-    {"ISO 2022 IR 127", "Arabic",                latin,    IsoIr6,   IsoIr127},
-    {"ISO 2022 IR 138", "Hebrew",                latin,    IsoIr6,   IsoIr138},
-    {"ISO 2022 IR 144", "Cyrillic",              latin,    IsoIr6,   IsoIr144},
-    {"ISO 2022 IR 148", "Latin alphabet No. 5",  latin,    IsoIr6,   IsoIr148},
-    {"ISO 2022 IR 166", "Thai",                  thai,     IsoIr6,   IsoIr166},
+    {"ISO 2022 IR 100", "Latin alphabet No. 1",  latin,    Ascii,    IsoIr100},
+    {"ISO 2022 IR 101", "Latin alphabet No. 2",  latin,    Ascii,    IsoIr101},
+    {"ISO 2022 IR 109", "Latin alphabet No. 3",  latin,    Ascii,    IsoIr109},
+    {"ISO 2022 IR 110", "Latin alphabet No. 4",  latin,    Ascii,    IsoIr110},
+    {"ISO 2022 IR 126", "Greek",                 latin,    Ascii,    IsoIr126},
+    {"ISO 2022 IR 127", "Arabic",                latin,    Ascii,    IsoIr127},
+    {"ISO 2022 IR 138", "Hebrew",                latin,    Ascii,    IsoIr138},
+    {"ISO 2022 IR 144", "Cyrillic",              latin,    Ascii,    IsoIr144},
+    {"ISO 2022 IR 148", "Latin alphabet No. 5",  latin,    Ascii,    IsoIr148},
+    {"ISO 2022 IR 166", "Thai",                  thai,     Ascii,    IsoIr166},
     {"ISO 2022 IR 87",  "Japanese", "JIS X 0208: Kanji (G0)",                   JisX0208, Ascii},
     {"ISO 2022 IR 149", "Korean",   "KS X 1001: Hangul and Hanja (G1)",         Ascii,    EucKr},
-    {"ISO 2022 IR 159", "Japanese", "JIS X 0212: Kanji Supplementary Set (G0)", IsoIr159, Ascii},
+    {"ISO 2022 IR 159", "Japanese", "JIS X 0212: Kanji Supplementary Set (G0)", JisX0212, Ascii},
     {"ISO_IR 192",      "Unicode in UTF-8", "ISO 10646 (UTF-8)", TextEncoding::Utf8,    Ascii},
     {"GB18030",         "GB18030",          "GB18030",           TextEncoding::Gb18030, Ascii},
 };
@@ -63,6 +64,14 @@ static_assert(std::size(entries) == CharSet::Gb18030 + 1);
 bool IsKnown(int value) { return value > CharSet::Unknown && value <= CharSet::Gb18030; }
 
 const CharSetEntry& EntryOf(int value) { return entries[IsKnown(value) ? value : CharSet::Unknown]; }
+
+// Files also spell the terms in small letters and with other separators: iso-ir 100, ISO_2022_IR_6.
+std::string Simplify(std::string_view term) {
+    std::string simple = ToUpper(Trim(term));
+    std::replace_if(
+        simple.begin(), simple.end(), [](char c) { return c == '-' || c == '_'; }, ' ');
+    return simple;
+}
 
 constexpr int toCodeExtensions = CharSet::Iso2022Ir6 - CharSet::DefaultRepertoire;
 
@@ -81,9 +90,9 @@ std::string CharSet::ToDisplayString(int value, const std::string& rawText) {
 }
 
 CharSet::Enum CharSet::FromCode(std::string_view text) {
-    const std::string code = ToUpper(Trim(text));
+    const std::string wanted = Simplify(text);
     for (int value = DefaultRepertoire; value <= Gb18030; ++value)
-        if (code == EntryOf(value).code) return static_cast<Enum>(value);
+        if (wanted == Simplify(EntryOf(value).code)) return static_cast<Enum>(value);
     return Unknown;
 }
 

@@ -54,7 +54,7 @@ struct CharSet {
     static std::string ToCode(int value, const std::string& rawText = {});
     static std::string ToDescription(int value);
     static std::string ToDisplayString(int value, const std::string& rawText = {});
-    // White space around the term and the case of its letters do not matter.
+    // White space around the term, the case of its letters and the kind of its separators do not matter.
     static Enum FromCode(std::string_view text);
 
     // Encodings of the bytes below 128 (G0) and of those above (G1). G1 is plain ASCII where the set has none

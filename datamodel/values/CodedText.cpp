@@ -20,15 +20,15 @@ struct Designation {
 };
 
 constexpr Designation designations[] = {
-    {"\x1B(B", TextEncoding::Ascii, false},     {"\x1B(J", TextEncoding::JisX0201, false},
-    {"\x1B)I", TextEncoding::JisX0201, true},   {"\x1B-A", TextEncoding::IsoIr100, true},
-    {"\x1B-B", TextEncoding::IsoIr101, true},   {"\x1B-C", TextEncoding::IsoIr109, true},
-    {"\x1B-D", TextEncoding::IsoIr110, true},   {"\x1B-F", TextEncoding::IsoIr126, true},
-    {"\x1B-G", TextEncoding::IsoIr127, true},   {"\x1B-H", TextEncoding::IsoIr138, true},
-    {"\x1B-L", TextEncoding::IsoIr144, true},   {"\x1B-M", TextEncoding::IsoIr148, true},
-    {"\x1B-T", TextEncoding::IsoIr166, true},   {"\x1B$B", TextEncoding::JisX0208, false},
-    {"\x1B$(D", TextEncoding::IsoIr159, false}, {"\x1B$)C", TextEncoding::EucKr, true},
-    {"\x1B$)A", TextEncoding::EucCn, true},
+    {"\x1B(B", TextEncoding::Ascii, false},    {"\x1B(J", TextEncoding::JisX0201, false},
+    {"\x1B)I", TextEncoding::JisX0201, true},  {"\x1B-A", TextEncoding::IsoIr100, true},
+    {"\x1B-B", TextEncoding::IsoIr101, true},  {"\x1B-C", TextEncoding::IsoIr109, true},
+    {"\x1B-D", TextEncoding::IsoIr110, true},  {"\x1B-F", TextEncoding::IsoIr126, true},
+    {"\x1B-G", TextEncoding::IsoIr127, true},  {"\x1B-H", TextEncoding::IsoIr138, true},
+    {"\x1B-L", TextEncoding::IsoIr144, true},  {"\x1B-M", TextEncoding::IsoIr148, true},
+    {"\x1B-T", TextEncoding::IsoIr166, true},  {"\x1B-b", TextEncoding::IsoIr203, true},
+    {"\x1B$B", TextEncoding::JisX0208, false}, {"\x1B$(D", TextEncoding::JisX0212, false},
+    {"\x1B$)C", TextEncoding::EucKr, true},    {"\x1B$)A", TextEncoding::EucCn, true},
 };
 
 const Designation* FindDesignation(std::string_view bytes) {
@@ -47,7 +47,13 @@ std::string_view SequenceFor(TextEncoding encoding, bool isRight) {
 bool IsHigh(char c) { return static_cast<unsigned char>(c) >= 0x80; }
 bool IsGraphic(char c) { return c > ' ' && c < '\x7F'; }
 bool IsKanji(TextEncoding encoding) {
-    return encoding == TextEncoding::JisX0208 || encoding == TextEncoding::IsoIr159;
+    return encoding == TextEncoding::JisX0208 || encoding == TextEncoding::JisX0212;
+}
+// Japanese writers often use the encoding of Windows where they declare katakana. The first bytes of its
+// kanji are no katakana.
+bool IsShiftJisLead(char c) {
+    const auto byte = static_cast<unsigned char>(c);
+    return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xFC);
 }
 // Text returns to its first set at these.
 bool EndsLine(char c) { return c == '\r' || c == '\n' || c == '\f' || c == '\t'; }
@@ -63,35 +69,52 @@ struct Halves {
 Halves HalvesOf(int set) {
     const int extended = CharSet::ToCodeExtensionForm(set);
     Halves halves{CharSet::G0Encoding(extended), {}};
-    if (halves.left == TextEncoding::IsoIr6) halves.left = TextEncoding::Ascii;
     if (const TextEncoding right = CharSet::G1Encoding(extended); right != TextEncoding::Ascii)
         halves.right = right;
     return halves;
 }
 
+using CharSetValue = CodedStringDataType<CharSet::Enum>;
+
+// Sets that are read but never written.
+struct UnlistedSet {
+    std::string_view term;
+    TextEncoding encoding;
+};
+constexpr UnlistedSet unlistedSets[] = {
+    {"GBK", TextEncoding::Gb18030},          {"ISO 2022 GBK", TextEncoding::Gb18030},
+    {"ISO 2022 IR 58", TextEncoding::EucCn}, {"ISO 2022 58", TextEncoding::EucCn},
+    {"ISO_IR 203", TextEncoding::IsoIr203},  {"ISO 2022 IR 203", TextEncoding::IsoIr203},
+};
+
+Halves HalvesOf(const CharSetValue& set) {
+    if (set.GetValue() != CharSet::Unknown) return HalvesOf(set.GetValue());
+    const std::string term = ToUpper(Trim(set.GetRawText()));
+    for (const UnlistedSet& unlisted : unlistedSets)
+        if (unlisted.term == term) return {TextEncoding::Ascii, unlisted.encoding};
+    return {};
+}
+
 // What is in force before the first escape sequence. Kanji never are.
 Halves InitialHalves(const MultiCharSetDataType& sets) {
-    Halves halves = HalvesOf(sets.GetAt(0).GetValue());
+    Halves halves = HalvesOf(sets.GetAt(0));
     if (IsKanji(halves.left)) halves.left = TextEncoding::Ascii;
     return halves;
 }
 
-// The encoding of texts in which no escape sequence can occur.
-std::optional<TextEncoding> GetSingleEncoding(const MultiCharSetDataType& sets) {
-    const auto& first = sets.GetAt(0);
-    switch (first.GetValue()) {
-        case CharSet::Utf8:
-            return TextEncoding::Utf8;
-        case CharSet::Gb18030:
-            return TextEncoding::Gb18030;
-        // GB18030 contains the older GBK.
-        case CharSet::Unknown:
-            if (ToUpper(Trim(first.GetRawText())) == "GBK") return TextEncoding::Gb18030;
-            return {};
-        default:
-            if (sets.GetCount() > 1 || CharSet::UsesCodeExtensions(first.GetValue())) return {};
-            return CharSet::G0Encoding(first.GetValue());
-    }
+// The encoding of texts in which no escape sequence can occur, because characters have several bytes.
+std::optional<TextEncoding> GetMultiByteEncoding(const MultiCharSetDataType& sets) {
+    const int first = sets.GetAt(0).GetValue();
+    if (first == CharSet::Utf8 || first == CharSet::Gb18030) return CharSet::G0Encoding(first);
+    // GB18030 contains the older GBK.
+    if (HalvesOf(sets.GetAt(0)).right == TextEncoding::Gb18030) return TextEncoding::Gb18030;
+    return {};
+}
+
+// True when a byte that looks like ASCII may be something else.
+bool MayHideAscii(const MultiCharSetDataType& sets, std::string_view bytes) {
+    if (const auto encoding = GetMultiByteEncoding(sets)) return encoding == TextEncoding::Gb18030;
+    return bytes.find(escape) != std::string_view::npos || InitialHalves(sets).left != TextEncoding::Ascii;
 }
 
 std::size_t Gb18030Length(std::string_view bytes) {
@@ -110,7 +133,7 @@ class CodedReader {
     CodedReader(const MultiCharSetDataType& sets, std::string_view bytes)
         : m_initial(InitialHalves(sets)),
           m_halves(m_initial),
-          m_isGb18030(GetSingleEncoding(sets) == TextEncoding::Gb18030),
+          m_isGb18030(GetMultiByteEncoding(sets) == TextEncoding::Gb18030),
           m_rest(bytes) {}
 
     // Moves to the next character or escape sequence.
@@ -145,8 +168,10 @@ class CodedReader {
   private:
     std::size_t GetCharacterLength() const {
         if (m_isGb18030) return Gb18030Length(m_rest);
-        const bool isPair =
-            IsKanji(m_halves.left) && m_rest.size() > 1 && IsGraphic(m_rest[0]) && IsGraphic(m_rest[1]);
+        if (m_rest.size() < 2) return 1;
+        const bool isPair = IsKanji(m_halves.left)
+                                ? IsGraphic(m_rest[0]) && IsGraphic(m_rest[1])
+                                : m_halves.left == TextEncoding::JisX0201 && IsShiftJisLead(m_rest[0]);
         return isPair ? 2 : 1;
     }
 
@@ -158,11 +183,48 @@ class CodedReader {
     std::string_view m_rest;
 };
 
-// Files often hold UTF-8 and do not say so; hardly any other text with bytes above 127 is valid UTF-8.
-EncodedString MakeRun(std::string bytes, TextEncoding encoding) {
-    const bool isAscii = encoding == TextEncoding::Ascii || encoding == TextEncoding::IsoIr6;
-    if (isAscii && !IsValidAscii(bytes) && IsValidUtf8(bytes)) encoding = TextEncoding::Utf8;
-    return {std::move(bytes), encoding};
+// Windows has larger encodings that contain these, and writers use them.
+TextEncoding Widen(TextEncoding encoding) {
+    if (encoding == TextEncoding::EucKr) return TextEncoding::Cp949;
+    return encoding == TextEncoding::EucCn ? TextEncoding::Gb18030 : encoding;
+}
+
+// The encoding to try for bytes that are no text in the one that the file declares.
+TextEncoding GuessEncoding(TextEncoding declared, const MultiCharSetDataType& sets) {
+    if (declared == TextEncoding::JisX0201) return TextEncoding::Cp932;
+    if (declared != TextEncoding::Ascii) return declared;
+    // The escape sequence that selects a right half may be missing.
+    for (const auto& [position, set] : sets)
+        if (const auto right = HalvesOf(set).right) return Widen(*right);
+    return declared;
+}
+
+bool HasTwoByteCharacters(TextEncoding encoding) {
+    return encoding == TextEncoding::Cp932 || encoding == TextEncoding::Cp949 ||
+           encoding == TextEncoding::Gb18030;
+}
+
+void AppendDecoded(const MultiCharSetDataType& sets, std::string_view bytes, TextEncoding declared,
+                   std::string& utf8) {
+    bytes.remove_prefix(DecodeWhatFits(bytes, Widen(declared), utf8));
+    if (bytes.empty()) return;
+    const TextEncoding guess = GuessEncoding(declared, sets);
+    std::string guessed;
+    const std::size_t taken = DecodeWhatFits(bytes, guess, guessed);
+    // Hardly any text is valid UTF-8 by chance, unless its characters have two bytes as well.
+    if (!IsValidUtf8(bytes) || (HasTwoByteCharacters(guess) && taken == bytes.size())) {
+        utf8 += guessed;
+        bytes.remove_prefix(taken);
+    }
+    utf8 += DecodeUndeclaredText(bytes);
+}
+
+// The encoding to write with where no escape sequences are needed.
+std::optional<TextEncoding> GetSingleEncoding(const MultiCharSetDataType& sets) {
+    const int first = sets.GetAt(0).GetValue();
+    if (first == CharSet::Utf8 || first == CharSet::Gb18030) return CharSet::G0Encoding(first);
+    if (sets.GetCount() > 1 || CharSet::UsesCodeExtensions(first)) return {};
+    return CharSet::G0Encoding(first);
 }
 
 // Writes text in several sets, with escape sequences between them.
@@ -276,9 +338,7 @@ class CodedWriter {
 
 std::vector<std::string> SplitCodedText(const MultiCharSetDataType& sets, std::string_view bytes,
                                         char delimiter) {
-    const std::optional<TextEncoding> single = GetSingleEncoding(sets);
-    if (single != TextEncoding::Gb18030 && (single || bytes.find(escape) == std::string_view::npos))
-        return Split(bytes, delimiter);
+    if (!MayHideAscii(sets, bytes)) return Split(bytes, delimiter);
 
     std::vector<std::string> pieces(1);
     CodedReader reader(sets, bytes);
@@ -310,16 +370,18 @@ std::vector<std::string> SplitCodedText(const MultiCharSetDataType& sets, std::s
     return pieces;
 }
 
-EncodedStringList DecodeText(const MultiCharSetDataType& sets, std::string_view bytes) {
-    if (bytes.empty()) return {};
-    if (const auto single = GetSingleEncoding(sets)) return {MakeRun(std::string(bytes), *single)};
-
-    EncodedStringList runs;
+std::string DecodeText(const MultiCharSetDataType& sets, std::string_view bytes) {
+    if (IsValidAscii(bytes) && !MayHideAscii(sets, bytes)) return std::string(bytes);
+    std::string utf8;
+    if (const auto encoding = GetMultiByteEncoding(sets)) {
+        AppendDecoded(sets, bytes, *encoding, utf8);
+        return utf8;
+    }
     Halves halves;
     std::string run;
     bool isHigh = false;
     const auto finishRun = [&] {
-        if (!run.empty()) runs.push_back(MakeRun(run, isHigh && halves.right ? *halves.right : halves.left));
+        AppendDecoded(sets, run, isHigh && halves.right ? *halves.right : halves.left, utf8);
         run.clear();
         isHigh = false;
     };
@@ -334,22 +396,18 @@ EncodedStringList DecodeText(const MultiCharSetDataType& sets, std::string_view 
         run += unit;
     }
     finishRun();
-    return runs;
+    return utf8;
 }
 
-bool EncodeText(const EncodedStringList& runs, const MultiCharSetDataType& sets, std::string& out) {
+bool EncodeText(std::string_view utf8, const MultiCharSetDataType& sets, std::string& out) {
     out.clear();
-    const bool isUnknown = sets.GetAt(0).GetValue() == CharSet::Unknown && sets.GetCount() <= 1;
-    if (const auto single = isUnknown ? TextEncoding::Ascii : GetSingleEncoding(sets))
-        return JoinTo(runs, *single, out);
-
-    bool isWhole = true;
-    CodedWriter writer(sets, out);
-    for (const EncodedString& run : runs) {
-        std::string utf8;
-        isWhole = ConvertText(run.bytes, run.encoding, TextEncoding::Utf8, utf8) && isWhole;
-        isWhole = writer.Append(utf8) && isWhole;
+    if (const auto single = GetSingleEncoding(sets)) {
+        const bool isWhole = EncodeWhatFits(utf8, *single, out) == utf8.size();
+        if (!isWhole) out.clear();
+        return isWhole;
     }
+    CodedWriter writer(sets, out);
+    const bool isWhole = writer.Append(utf8);
     writer.EndLine();
     return isWhole;
 }

@@ -1,14 +1,13 @@
 #pragma once
 
 // Text as DICOM files hold it: bytes whose meaning depends on the declared character sets and on escape
-// sequences among them.
+// sequences among them. Here it becomes UTF-8, and UTF-8 becomes such text.
 
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "datamodel/values/CharSets.h"
-#include "datamodel/values/Common/StringConversionUtils/EncodedString.h"
 
 namespace BrelmontDental::DataModule {
 
@@ -17,10 +16,12 @@ namespace BrelmontDental::DataModule {
 std::vector<std::string> SplitCodedText(const MultiCharSetDataType& sets, std::string_view bytes,
                                         char delimiter);
 
-EncodedStringList DecodeText(const MultiCharSetDataType& sets, std::string_view bytes);
+// Gives a character for every byte: where a file holds another encoding than it declares, the likeliest one
+// is taken.
+std::string DecodeText(const MultiCharSetDataType& sets, std::string_view bytes);
 
 // False when a character has no place in the sets. The output then lacks those characters, or is empty when
 // there is only one set without code extensions.
-bool EncodeText(const EncodedStringList& runs, const MultiCharSetDataType& sets, std::string& out);
+bool EncodeText(std::string_view utf8, const MultiCharSetDataType& sets, std::string& out);
 
 }  // namespace BrelmontDental::DataModule

@@ -117,9 +117,9 @@ std::string PersonNameDataType::Encode(const MultiCharSetDataType& sets) const {
     return bytes;
 }
 
-std::string PersonNameDataType::Join(const std::string& componentSeparator, const std::string& groupSeparator,
-                                     TextEncoding encoding) const {
-    const auto text = [&](const Representation& group) { return group.ToText(componentSeparator, encoding); };
+std::string PersonNameDataType::Join(const std::string& componentSeparator,
+                                     const std::string& groupSeparator) const {
+    const auto text = [&](const Representation& group) { return group.ToText(componentSeparator); };
     return TrimRight(
         text(m_alphabetic) + groupSeparator + text(m_ideographic) + groupSeparator + text(m_phonetic),
         groupSeparator);

@@ -45,8 +45,7 @@ class PersonNameDataType {
     std::string EncodeDefault() const { return Encode(MultiCharSetDataType()); }
 
     // The spellings as one text, without group separators at the end.
-    std::string Join(const std::string& componentSeparator, const std::string& groupSeparator,
-                     TextEncoding encoding = TextEncoding::Utf8) const;
+    std::string Join(const std::string& componentSeparator, const std::string& groupSeparator) const;
     std::string ToDisplayString() const { return Join("^", "="); }
 
   private:

@@ -71,9 +71,8 @@ TEST(PersonName, EveryScriptIsReadAndWrittenBackUnchanged) {
         EXPECT_TRUE(name.TryEncode(Sets(sample.sets), bytes));
         EXPECT_EQ(bytes, sample.bytes);
         // A file that gets text which its sets cannot hold changes to UTF-8.
-        const bool isGuess = bytes == "M\374ller^Hans";
-        EXPECT_EQ(name.TryEncode(Sets("ISO_IR 192"), bytes), !isGuess);
-        EXPECT_EQ(bytes, isGuess ? "^Hans" : sample.text);
+        EXPECT_TRUE(name.TryEncode(Sets("ISO_IR 192"), bytes));
+        EXPECT_EQ(bytes, sample.text);
     }
 }
 

@@ -18,35 +18,24 @@ std::shared_ptr<const MultiCharSetDataType> Share(const MultiCharSetDataType& se
 
 }  // namespace
 
-void WStringDataType::SetValue(const std::string& text, TextEncoding encoding) {
-    StringDataType::SetValue(text);
-    m_encoding = encoding;
+void WStringDataType::SetText(const std::string& utf8) {
+    StringDataType::SetValue(DecodeUndeclaredText(utf8));
+    m_isSet = true;
 }
 
-std::string WStringDataType::GetText(TextEncoding encoding) const {
-    std::string text, converted;
-    for (const EncodedString& run : GetRuns()) {
-        // Accented letters in a file that declares no character set. They are shown as Western European, so
-        // that no name disappears, but nothing is written on that guess.
-        const bool isUndeclared = run.encoding == TextEncoding::Ascii || run.encoding == TextEncoding::IsoIr6;
-        if (!ConvertText(run.bytes, run.encoding, encoding, converted) &&
-            !(isUndeclared && ConvertText(run.bytes, TextEncoding::Cp1252, encoding, converted)))
-            break;
-        text += converted;
-    }
-    return text;
+std::string WStringDataType::GetText() const {
+    return m_isSet ? GetValue() : DecodeText(GetCharSets(), GetValue());
 }
 
 void WStringDataType::Decode(const MultiCharSetDataType& sets, const std::string& bytes) {
     StringDataType::SetValue(bytes);
     m_charSets = Share(sets);
-    m_encoding.reset();
+    m_isSet = false;
 }
 
 bool WStringDataType::TryEncode(const MultiCharSetDataType& sets, std::string& out) const {
-    const bool isUntouched =
-        !m_encoding && GetCharSets().IsEqual(sets.IsEmpty() ? GetDefaultCharSets() : sets);
-    if (!isUntouched && !sets.IsEmpty()) return EncodeText(GetRuns(), sets, out);
+    const bool isUntouched = !m_isSet && GetCharSets().IsEqual(sets.IsEmpty() ? GetDefaultCharSets() : sets);
+    if (!isUntouched && !sets.IsEmpty()) return EncodeText(GetText(), sets, out);
     out = GetValue();
     return isUntouched || IsValidAscii(out);
 }
@@ -59,7 +48,7 @@ std::string WStringDataType::Encode(const MultiCharSetDataType& sets) const {
 
 bool WStringDataType::IsEqual(const WStringDataType& other) const {
     return StringDataType::IsEqual(other) && GetCharSets().IsEqual(other.GetCharSets()) &&
-           (m_encoding == other.m_encoding || IsValidAscii(GetValue()));
+           (m_isSet == other.m_isSet || IsValidAscii(GetValue()));
 }
 
 const MultiCharSetDataType& WStringDataType::GetCharSets() const {
@@ -68,12 +57,7 @@ const MultiCharSetDataType& WStringDataType::GetCharSets() const {
 
 void WStringDataType::OnClear() {
     m_charSets.reset();
-    m_encoding.reset();
-}
-
-EncodedStringList WStringDataType::GetRuns() const {
-    if (m_encoding) return {{GetValue(), *m_encoding}};
-    return DecodeText(GetCharSets(), GetValue());
+    m_isSet = false;
 }
 
 }  // namespace BrelmontDental::DataModule

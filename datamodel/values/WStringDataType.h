@@ -5,7 +5,6 @@
 // stores see it as UTF-8 through GetText and SetText.
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,10 +24,10 @@ class WStringDataType : public StringDataType {
     std::string ToString() const override { return GetValue(); }
     std::string ToDisplayString() const override { return GetText(); }
 
-    void SetText(const std::string& utf8) { SetValue(utf8); }
-    void SetValue(const std::string& text, TextEncoding encoding = TextEncoding::Utf8);
-    // Ends before the first part that does not convert.
-    std::string GetText(TextEncoding encoding = TextEncoding::Utf8) const;
+    void SetText(const std::string& utf8);
+    void SetValue(const std::string& utf8) { SetText(utf8); }
+    // UTF-8, whatever the file holds.
+    std::string GetText() const;
 
     // Takes the bytes of an element whose data set declares these sets.
     void Decode(const MultiCharSetDataType& sets, const std::string& bytes);
@@ -51,12 +50,10 @@ class WStringDataType : public StringDataType {
     void OnClear() override;
 
   private:
-    EncodedStringList GetRuns() const;
-
     // Shared by the values of a file, which come by the thousand; null is the default repertoire.
     std::shared_ptr<const MultiCharSetDataType> m_charSets;
-    // Encoding of a text that was set; none for bytes of a file.
-    std::optional<TextEncoding> m_encoding;
+    // The bytes are a text that was set, and so UTF-8.
+    bool m_isSet = false;
 };
 
 // Several texts in one element, and the components of a person name.
@@ -82,7 +79,7 @@ class MultiCodedWStringDataType : public MultiCodedStringDataType<WStringDataTyp
     std::string Encode(const MultiCharSetDataType& sets, const std::string& separator = "\\") const;
 
     // The texts with one separator for each step from position to position.
-    std::string ToText(const std::string& separator, TextEncoding encoding = TextEncoding::Utf8) const;
+    std::string ToText(const std::string& separator) const;
 
   private:
     template <typename TextOf>
@@ -138,10 +135,8 @@ std::string MultiCodedWStringDataType<Index>::Encode(const MultiCharSetDataType&
 }
 
 template <typename Index>
-std::string MultiCodedWStringDataType<Index>::ToText(const std::string& separator,
-                                                     TextEncoding encoding) const {
-    return this->JoinTexts(separator,
-                           [encoding](const WStringDataType& item) { return item.GetText(encoding); });
+std::string MultiCodedWStringDataType<Index>::ToText(const std::string& separator) const {
+    return this->JoinTexts(separator, [](const WStringDataType& item) { return item.GetText(); });
 }
 
 template <typename Index>

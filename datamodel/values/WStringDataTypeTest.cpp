@@ -68,6 +68,46 @@ for i in range(1, len(sys.argv), 3):
     EXPECT_EQ(differences, "");
 }
 
+TEST(WStringDataType, ReadsWhatStraysFromItsDeclaration) {
+    const struct {
+        const char* sets;
+        const char* bytes;
+        const char* text;
+    } cases[] = {
+        // Sets that are spelt otherwise, or that the suite does not write.
+        {"iso-ir 144 ", "\270\322\320\335", "Иван"},
+        {"ISO_2022_IR_144", "\270\322\320\335", "Иван"},
+        {"ISO 2022 GBK", "\325\305", "张"},
+        {"ISO 2022 IR 58", "\33$)A\325\305", "张"},
+        {"ISO_IR 203", "\274uvre", "Œuvre"},
+        // No declaration
+        {"", "M\374ller", "Müller"},
+        {"", "Müller", "Müller"},
+        // Escape sequences are missing, or there should be none.
+        {"\\ISO 2022 IR 149", "\310\253 A", "홍 A"},
+        {"\\ISO 2022 IR 58", "\325\305", "张"},
+        {"\\ISO 2022 IR 100", "Müller", "Müller"},
+        {"ISO_IR 100", "\351\33-F\304", "éΔ"},
+        // Another encoding
+        {"ISO_IR 192", "M\374ller", "Müller"},
+        {"ISO_IR 13", "\324\317 \216R\223c", "ﾔﾏ 山田"},
+        {"ISO 2022 IR 149", "\310\253\214c", "홍똠"},
+        // Cut at the end of the element
+        {"ISO_IR 192", "J\303\266r\303", "JörÃ"},
+        {"\\ISO 2022 IR 87", "\33$B;3E", "山E"},
+    };
+    for (const auto& [sets, bytes, text] : cases) {
+        WStringDataType value;
+        value.Decode(Sets(sets), bytes);
+        EXPECT_EQ(value.GetText(), text) << sets;
+        std::string written;
+        EXPECT_TRUE(value.TryEncode(Sets(sets), written));
+        EXPECT_EQ(written, bytes) << "untouched";
+        EXPECT_TRUE(value.TryEncode(MultiCharSetDataType(CharSet::Utf8), written));
+        EXPECT_EQ(written, std::string_view(sets) == "ISO_IR 192" ? bytes : text) << "changed to UTF-8";
+    }
+}
+
 TEST(WStringDataType, TextThatTheSetsCannotHoldIsReported) {
     for (const char* sets : {"", "ISO_IR 100", "ISO 2022 IR 100", "\\ISO 2022 IR 87", "ISO_IR 999", "GBK"}) {
         std::string bytes;

@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-#include "datamodel/values/Common/StringConversionUtils/EncodedString.h"
+#include "datamodel/values/CharConverter.h"
 #include "datamodel/values/TextUtils.h"
 #include "platform/FileIo.h"
 

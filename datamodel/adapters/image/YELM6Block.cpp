@@ -196,11 +196,7 @@ YELM6DisplayParameters ReadDisplay(std::string_view block, const Layout& layout)
 }  // namespace
 
 std::string DecodeDescription(std::string_view bytes) {
-    bytes = bytes.substr(0, bytes.find('\0'));
-    std::string text(bytes);
-    if (!IsValidUtf8(bytes) && !ConvertText(bytes, TextEncoding::Cp1252, TextEncoding::Utf8, text))
-        ConvertText(bytes, TextEncoding::IsoIr100, TextEncoding::Utf8, text);
-    return text;
+    return DecodeUndeclaredText(bytes.substr(0, bytes.find('\0')));
 }
 
 std::optional<YELM6Block> ReadSensorBlock(std::string_view block, int width, int height) {
