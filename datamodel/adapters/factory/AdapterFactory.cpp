@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "datamodel/adapters/dbase/VornexCodebaseDataAdapter.h"
 #include "datamodel/adapters/image/JpegDataAdapter.h"
 #include "datamodel/adapters/image/TiffDataAdapter.h"
 #include "datamodel/adapters/sqlite/SQLiteDataAdapter.h"
@@ -36,6 +37,7 @@ constexpr Creator creators[] = {
     {DataAdapterType::TransferSimpleXml, Create<XmlServicesModule::TransferSimpleXmlDataAdapter>},
     {DataAdapterType::DicomServerXml,    Create<XmlCodecModule::DicomServerXmlDataAdapter>},
     {DataAdapterType::FileRepositoryXml, Create<XmlCodecModule::FileRepositoryXmlDataAdapter>},
+    {DataAdapterType::VornexCodebase,    Create<CodebaseCodecModule::VornexCodebaseDataAdapter>},
     {DataAdapterType::Jpeg,              Create<JpegCodecModule::JpegDataAdapter>},
     {DataAdapterType::Tiff,              Create<TiffCodecModule::TiffDataAdapter>},
     {DataAdapterType::Zip,               Create<ZipModule::ZipDataAdapter>},

@@ -24,10 +24,10 @@ TEST(AdapterFactory, MakesTheAdapterOfEachKind) {
     }
     for (const int type :
          {DataAdapterType::ImplantXml, DataAdapterType::TransferSimpleXml, DataAdapterType::DicomServerXml,
-          DataAdapterType::FileRepositoryXml, DataAdapterType::Zip})
+          DataAdapterType::FileRepositoryXml, DataAdapterType::VornexCodebase, DataAdapterType::Jpeg,
+          DataAdapterType::Tiff, DataAdapterType::Zip, DataAdapterType::SQLite})
         EXPECT_TRUE(CreateDataAdapter(type, "store")) << type;
-    for (const int type : {-1, 1, 15, 18, 1 << 30})
-        EXPECT_FALSE(CreateDataAdapter(type, "store")) << type;
+    for (const int type : {-1, 1, 15, 18, 1 << 30}) EXPECT_FALSE(CreateDataAdapter(type, "store")) << type;
 }
 
 }  // namespace

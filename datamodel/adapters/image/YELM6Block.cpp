@@ -1,13 +1,14 @@
 #include "datamodel/adapters/image/YELM6Block.h"
 
 #include <algorithm>
+#include <bit>
 #include <charconv>
 #include <chrono>
 #include <cmath>
 #include <cstdint>
-#include <cstring>
 #include <iterator>
 
+#include "datamodel/values/ByteFields.h"
 #include "datamodel/values/CharConverter.h"
 #include "datamodel/values/Numbers.h"
 #include "datamodel/values/TextUtils.h"
@@ -58,22 +59,17 @@ constexpr std::uint16_t firstCameraWithLongDate = 0x5403;
 
 constexpr std::size_t dateLength = 8;
 
-int GetByte(std::string_view block, std::size_t offset) { return static_cast<std::int8_t>(block[offset]); }
-
-std::uint16_t GetWord(std::string_view block, std::size_t offset) {
-    return static_cast<std::uint16_t>(static_cast<std::uint8_t>(block[offset]) |
-                                      static_cast<std::uint8_t>(block[offset + 1]) << 8);
+int GetSignedByte(std::string_view block, std::size_t offset) {
+    return static_cast<std::int8_t>(GetByte(block, offset));
 }
 
 int GetSignedWord(std::string_view block, std::size_t offset) {
-    return static_cast<std::int16_t>(GetWord(block, offset));
+    return static_cast<std::int16_t>(GetLittle16(block, offset));
 }
 
 // 0.039 was stored as a float and shall be 0.039 again, not 0.0390000008.
 double GetFloat(std::string_view block, std::size_t offset) {
-    const std::uint32_t bits = GetWord(block, offset) | std::uint32_t{GetWord(block, offset + 2)} << 16;
-    float stored = 0;
-    std::memcpy(&stored, &bits, sizeof stored);
+    const auto stored = std::bit_cast<float>(GetLittle32(block, offset));
     if (!std::isfinite(stored)) return 0;
     char text[32];
     const auto end = std::to_chars(text, std::end(text), stored).ptr;
@@ -96,7 +92,7 @@ template <std::size_t Count>
 const Layout* FindLayout(const Layout (&layouts)[Count], std::string_view block) {
     const auto fits = [block](const Layout& layout) {
         if (layout.length != block.size()) return false;
-        return layout.version == 0 ? !IsOrdinaryText(block, layout) : layout.version == GetWord(block, 0);
+        return layout.version == 0 ? !IsOrdinaryText(block, layout) : layout.version == GetLittle16(block, 0);
     };
     const auto found = std::find_if(std::begin(layouts), std::end(layouts), fits);
     return found == std::end(layouts) ? nullptr : found;
@@ -177,18 +173,18 @@ void ReadPixelSpacing(std::string_view block, const Layout& layout, int width, i
 
 YELM6DisplayParameters ReadDisplay(std::string_view block, const Layout& layout) {
     YELM6DisplayParameters display;
-    const int flags = GetByte(block, layout.display + 2);
+    const int flags = GetSignedByte(block, layout.display + 2);
     display.lutVisu = flags & 1 ? 1 : flags & 4 ? 2 : 0;
     display.inverse = (flags & 2) != 0;
     // What older blocks have there is not used.
     const bool hasSettings = layout.version >= firstSensorWithLongDate;
     display.enhancedLut = hasSettings ? flags >> 3 & 3 : 0;
-    display.brightness = hasSettings ? GetByte(block, layout.display) : 0;
-    display.contrast = hasSettings ? GetByte(block, layout.display + 1) : 0;
-    display.gamma = hasSettings ? GetByte(block, layout.display + 3) : 0;
-    display.darkValue = layout.levels ? GetWord(block, layout.levels) : 0;
-    display.saturationValue = layout.levels ? GetWord(block, layout.levels + 2) : 0;
-    display.filterType = layout.filterType ? GetByte(block, layout.filterType) : 0;
+    display.brightness = hasSettings ? GetSignedByte(block, layout.display) : 0;
+    display.contrast = hasSettings ? GetSignedByte(block, layout.display + 1) : 0;
+    display.gamma = hasSettings ? GetSignedByte(block, layout.display + 3) : 0;
+    display.darkValue = layout.levels ? GetLittle16(block, layout.levels) : 0;
+    display.saturationValue = layout.levels ? GetLittle16(block, layout.levels + 2) : 0;
+    display.filterType = layout.filterType ? GetSignedByte(block, layout.filterType) : 0;
     display.filterParams = layout.filterParams ? GetSignedWord(block, layout.filterParams) : 0;
     return display;
 }

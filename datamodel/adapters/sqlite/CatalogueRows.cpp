@@ -1,6 +1,5 @@
 #include "datamodel/adapters/sqlite/CatalogueRows.h"
 
-#include <initializer_list>
 #include <string>
 #include <variant>
 
@@ -16,6 +15,7 @@ namespace {
 
 struct Null {};
 using Parameter = std::variant<Null, std::int64_t, std::string>;
+using Parameters = std::vector<Parameter>;
 
 bool Bind(SQLite::PreparedStmt& statement, int index, const Parameter& parameter) {
     if (const auto* const number = std::get_if<std::int64_t>(&parameter))
@@ -25,21 +25,20 @@ bool Bind(SQLite::PreparedStmt& statement, int index, const Parameter& parameter
     return statement.BindNull(index);
 }
 
-bool Bind(SQLite::PreparedStmt& statement, std::initializer_list<Parameter> parameters) {
+bool Bind(SQLite::PreparedStmt& statement, const Parameters& parameters) {
     int index = 0;
     for (const Parameter& parameter : parameters)
         if (!Bind(statement, ++index, parameter)) return false;
     return statement.IsValid();
 }
 
-bool Select(SQLite::Database& database, const char* sql, std::initializer_list<Parameter> parameters,
+bool Select(SQLite::Database& database, const std::string& sql, const Parameters& parameters,
             SQLite::Query& query) {
     SQLite::PreparedStmt statement = database.Prepare(sql);
     return Bind(statement, parameters) && database.ExecuteQuery(std::move(statement), query);
 }
 
-bool Insert(SQLite::Database& database, const char* sql, std::initializer_list<Parameter> parameters,
-            std::int64_t& key) {
+bool Insert(SQLite::Database& database, const char* sql, const Parameters& parameters, std::int64_t& key) {
     SQLite::PreparedStmt statement = database.Prepare(sql);
     if (!Bind(statement, parameters) || !statement.Execute()) return false;
     key = database.LastInsertRowId();
@@ -96,33 +95,32 @@ bool ReadFirst(SQLite::Database& database, const char* sql, std::int64_t patient
 }  // namespace
 
 bool FindPatients(SQLite::Database& database, const DataFilter& filter, std::vector<std::int64_t>& keys) {
-    SQLite::Query query;
-    bool isDone = false;
+    std::string sql = "SELECT PatientPK FROM Patient";
+    Parameters parameters;
     switch (filter.kind) {
         case CatalogueSelection::All:
-            isDone = Select(database, "SELECT PatientPK FROM Patient;", {}, query);
             break;
         case CatalogueSelection::LastName:
-            isDone = Select(database, R"(SELECT PatientPK FROM Patient WHERE LastName LIKE ? ESCAPE '\';)",
-                            {BeginsWith(filter.lastName)}, query);
+            sql += R"( WHERE LastName LIKE ? ESCAPE '\')";
+            parameters = {BeginsWith(filter.lastName)};
             break;
         case CatalogueSelection::Name:
-            isDone = Select(database,
-                            R"(SELECT PatientPK FROM Patient
-                               WHERE FirstName LIKE ? ESCAPE '\' AND LastName LIKE ? ESCAPE '\';)",
-                            {BeginsWith(filter.firstName), BeginsWith(filter.lastName)}, query);
+            sql += R"( WHERE FirstName LIKE ? ESCAPE '\' AND LastName LIKE ? ESCAPE '\')";
+            parameters = {BeginsWith(filter.firstName), BeginsWith(filter.lastName)};
             break;
         case CatalogueSelection::BirthDate:
-            isDone = Select(database, R"(SELECT PatientPK FROM Patient WHERE BirthDate LIKE ? ESCAPE '\';)",
-                            {BeginsWith(filter.birthDate)}, query);
+            sql += R"( WHERE BirthDate LIKE ? ESCAPE '\')";
+            parameters = {BeginsWith(filter.birthDate)};
             break;
         case CatalogueSelection::StudyID:
-            isDone = Select(database,
-                            R"(SELECT p.PatientPK FROM Patient p, Study s
-                               WHERE p.PatientPK = s.PatientFK AND s.StudyID LIKE ? ESCAPE '\';)",
-                            {BeginsWith(filter.studyId)}, query);
+            sql += R"(, Study WHERE PatientPK = PatientFK AND StudyID LIKE ? ESCAPE '\')";
+            parameters = {BeginsWith(filter.studyId)};
             break;
+        default:
+            return false;
     }
+    SQLite::Query query;
+    bool isDone = Select(database, sql, parameters, query);
     while (isDone && !query.IsAtEnd()) {
         keys.push_back(query.GetInt64Value(0));
         if (filter.kind != CatalogueSelection::All) break;
