@@ -77,7 +77,7 @@ TEST_F(TransferXml, RequestsComeBackWhole) {
     const InstanceDataRow* const readInstance = GetInstanceOfTransfer(transfer);
     ASSERT_TRUE(readInstance);
     EXPECT_EQ(readInstance->SOPInstanceUID.GetValue(), "1.2.4");
-    EXPECT_EQ(readInstance->SourceFile.GetValue(), hostileTextRead);
+    EXPECT_EQ(readInstance->SourceFile.GetValue(), hostilePathRead);
     const PatientDataRow* const patient = GetPatientOfInstance(readInstance);
     EXPECT_EQ(patient->PatientID.GetText(), hostileTextRead);
     EXPECT_EQ(patient->PatientsName.GetRepresentationItem(PersonNameComponent::FamilyName).GetText(),
