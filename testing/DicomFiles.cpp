@@ -10,6 +10,8 @@ namespace {
 
 constexpr const char* makeSource = R"(
 import sys
+import pydicom
+pydicom.config.replace_un_with_known_vr = False
 from pydicom.dataset import Dataset, FileMetaDataset, FileDataset
 from pydicom.sequence import Sequence
 from pydicom.uid import ExplicitVRLittleEndian
@@ -32,6 +34,7 @@ ds.Modality = 'PX'
 ds.ReferringPhysicianName = 'Müller^Jörg'
 ds.PatientName, ds.PatientID, ds.PatientBirthDate = 'Äneas^Rüdiger', 'ID 1', ''
 ds.InstitutionName = ' Praxis Größe '
+ds.add_new(0x00081040, 'UN', 'Röntgen'.encode('latin1') + b' ')
 ds.ProcedureCodeSequence = Sequence([item(CodeValue='P1', CodingSchemeDesignator='99X',
                                           CodingSchemeVersion='3', CodeMeaning='Übersicht')])
 ds.add_new(0x00091001, 'UN', b'even')
@@ -57,7 +60,7 @@ ds.IconImageSequence[0].add_new(0x7FE00010, 'OB', b'\1\2\3\4')
 ds.add_new(0x60000010, 'US', 8); ds.add_new(0x60000011, 'US', 6); ds.add_new(0x60000040, 'CS', 'G')
 ds.add_new(0x60000050, 'SS', [1, 1]); ds.add_new(0x60000100, 'US', 1); ds.add_new(0x60000102, 'US', 0)
 ds.add_new(0x60003000, 'OW', bytes(range(6)))
-ds.add_new(0x7FE00010, 'OW', b''.join((i * 77 % 4096).to_bytes(2, 'little') for i in range(48)))
+ds.add_new(0x7FE00010, 'OW', b''.join((i * 77 % 4096 | i % 7 // 6 << 15).to_bytes(2, 'little') for i in range(48)))
 ds.save_as(sys.argv[1], write_like_original=False)
 )";
 

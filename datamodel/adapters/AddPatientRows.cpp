@@ -36,6 +36,24 @@ std::optional<InstanceWithParents> NewInstanceWithParents(CorePatientDataSet& da
     return rows;
 }
 
+std::optional<InstanceWithParents> AddRowsForChanges(CorePatientDataSet& dataSet,
+                                                     const SOPClassValue& sopClass) {
+    const auto rows = NewInstanceWithParents(dataSet, sopClass);
+    if (!rows) return {};
+    // Some new rows know their modality, or what kind of document they hold.
+    rows->series->Clear(true);
+    const SOPClassValue instanceClass = rows->instance->SOPClassUID;
+    rows->instance->Clear(true);
+    rows->instance->SOPClassUID = instanceClass;
+    const bool added = dataSet.AddPatient(rows->patient, false) &&
+                       dataSet.AddStudy(rows->patient, rows->study, false) &&
+                       dataSet.AddSeries(rows->study, rows->series, false) &&
+                       dataSet.AddEquipment(rows->series, rows->equipment) &&
+                       dataSet.AddInstance(rows->series, rows->instance, false);
+    if (!added) return {};
+    return rows;
+}
+
 SeriesDataRow* FindOrAddSeries(CorePatientDataSet& dataSet, PatientDataRow* newPatient,
                                StudyDataRow* newStudy, SeriesDataRow* newSeries,
                                EquipmentDataRow* newEquipment) {

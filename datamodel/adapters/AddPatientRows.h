@@ -32,6 +32,11 @@ struct InstanceWithParents {
 std::optional<InstanceWithParents> NewInstanceWithParents(CorePatientDataSet& dataSet,
                                                           const SOPClassValue& sopClass);
 
+// New rows that are in the data set, linked, and say nothing: what is set in them afterwards is what
+// DataAdapter::UpdateFile changes in a file. Nothing when the data set was cleared for good.
+std::optional<InstanceWithParents> AddRowsForChanges(CorePatientDataSet& dataSet,
+                                                     const SOPClassValue& sopClass);
+
 // The series that holds instances of these rows: one that the data set has, or the row itself, which is in
 // then with the rows above it and its equipment. Null when they do not fit together.
 SeriesDataRow* FindOrAddSeries(CorePatientDataSet& dataSet, PatientDataRow* patient, StudyDataRow* study,

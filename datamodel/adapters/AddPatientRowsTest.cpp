@@ -5,6 +5,7 @@
 #include "datamodel/adapters/DataAdapter.h"
 #include "datamodel/core/PatientDataSet.h"
 #include "datamodel/core/PatientDataSetComparer.h"
+#include "datamodel/core/rows/EncapsulatedDocumentDataRow.h"
 #include "datamodel/core/rows/EquipmentDataRow.h"
 #include "datamodel/core/rows/ImageDataRow.h"
 #include "datamodel/core/rows/PatientDataRow.h"
@@ -13,6 +14,20 @@
 
 namespace BrelmontDental::DataModule::DataAdapterModule {
 namespace {
+
+TEST(AddRowsForChanges, ChangesNothingYet) {
+    for (const auto sopClass :
+         {SOPClass::DigitalXRayImageStorage_ForPresentation, SOPClass::EncapsulatedPDFStorage}) {
+        PatientDataSet dataSet;
+        const auto rows = AddRowsForChanges(dataSet, SOPClassValue(sopClass));
+        ASSERT_TRUE(rows);
+        EXPECT_EQ(GetPatientOfInstance(rows->instance), rows->patient);
+        EXPECT_TRUE(rows->instance->SOPClassUID.HasValue(sopClass));
+        EXPECT_TRUE(rows->series->Modality.IsEmpty());
+        const auto* const document = dynamic_cast<EncapsulatedDocumentDataRow*>(rows->instance);
+        EXPECT_TRUE(!document || document->MIMETypeOfEncapsulatedDocument.IsEmpty());
+    }
+}
 
 // One file read again and again: only what an earlier fill left out is taken.
 TEST(AddPatientRows, TakesOnlyWhatIsMissing) {

@@ -203,7 +203,8 @@ class DataAdapter {
     virtual bool WriteFile(InstanceDataRow& row, int transferSyntax, unsigned int frame = 0);
     virtual bool WriteRows(const DataCollection<InstanceDataRow*>& instances);
     // A copy of the source file with the values that the row and the rows above it have, and without the
-    // attributes with the given ids. Transfer syntax 0 keeps that of the source.
+    // attributes with the given ids. Transfer syntax 0 keeps that of the source. AddRowsForChanges makes rows
+    // for it that change nothing yet.
     virtual bool UpdateFile(InstanceDataRow& row, const std::string& sourcePath, int transferSyntax,
                             const std::vector<int>& removedAttributes);
 

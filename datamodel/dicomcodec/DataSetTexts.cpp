@@ -19,9 +19,15 @@ std::string_view GetDelimiters(VR vr) {
     return vr == VR::LO || vr == VR::SH ? "\\" : "";
 }
 
-bool IsTextInCharSet(const DicomDataSetElement& element) {
-    if (element.GetForm() != DicomDataSetElement::Form::Value || element.GetVrLetters() == "UR") return false;
-    return ValueRepresentationTable::GetEntry(element.GetVr()).characterSet;
+// The representation of a text in the declared character sets; Unknown for everything else.
+VR GetTextVr(const DicomDataSetElement& element) {
+    if (element.GetForm() != DicomDataSetElement::Form::Value || element.GetVrLetters() == "UR")
+        return VR::Unknown;
+    // Texts may stand in the file as UN. What a private UN is only its maker knows.
+    const bool isPrivate = TagGroup(element.GetTag()) % 2 == 1;
+    const VR vr = isPrivate ? element.GetVr()
+                            : GetKnownVr(element, DicomDictionary::GetAttributeByTag(element.GetTag()));
+    return ValueRepresentationTable::GetEntry(vr).characterSet ? vr : VR::Unknown;
 }
 
 std::string ToUtf8(const MultiCharSetDataType& sets, const std::string& bytes, std::string_view delimiters) {
@@ -39,11 +45,11 @@ void ConvertTexts(DicomDataSet& dataSet, const MultiCharSetDataType& surrounding
     const MultiCharSetDataType sets = GetDeclaredCharSets(dataSet, surroundings);
     for (const auto& element : dataSet.GetElements()) {
         for (const auto& item : element->GetItems()) ConvertTexts(*item, sets);
-        const std::string* const bytes = IsTextInCharSet(*element) ? element->GetBytes() : nullptr;
+        const VR vr = GetTextVr(*element);
+        const std::string* const bytes = vr == VR::Unknown ? nullptr : element->GetBytes();
         // Escape sequences make other characters of the same bytes.
         if (!bytes || (IsValidAscii(*bytes) && bytes->find('\x1B') == std::string::npos)) continue;
-        std::string text =
-            ToUtf8(sets, TrimRight(*bytes, std::string_view("\0 ", 2)), GetDelimiters(element->GetVr()));
+        std::string text = ToUtf8(sets, TrimRight(*bytes, std::string_view("\0 ", 2)), GetDelimiters(vr));
         if (text.size() % 2 == 1) text += ' ';
         element->SetBytes(std::move(text));
     }

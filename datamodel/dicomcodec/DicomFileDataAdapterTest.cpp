@@ -10,6 +10,7 @@
 
 #include <map>
 
+#include "datamodel/adapters/AddPatientRows.h"
 #include "datamodel/core/PatientDataSet.h"
 #include "datamodel/core/rows/EquipmentDataRow.h"
 #include "datamodel/core/rows/ImageDataRow.h"
@@ -102,16 +103,7 @@ TEST(DicomFileDataAdapter, WalksUntilTheHandlerSaysNo) {
 // Rows in which every value is missing.
 struct SparseRows {
     explicit SparseRows(SOPClass::Enum sopClass = SOPClass::DigitalXRayImageStorage_ForPresentation)
-        : patient(dataSet.NewPatientRow()),
-          study(dataSet.NewStudyRow()),
-          series(dataSet.NewSeriesRow(SOPClassValue(sopClass))),
-          equipment(dataSet.NewEquipmentRow(SOPClassValue(sopClass))),
-          instance(dataSet.NewInstanceRow(SOPClassValue(sopClass))) {
-        series->Clear(true);
-        EXPECT_TRUE(dataSet.AddPatient(patient, false) && dataSet.AddStudy(patient, study, false) &&
-                    dataSet.AddSeries(study, series, false) && dataSet.AddEquipment(series, equipment) &&
-                    dataSet.AddInstance(series, instance, false));
-    }
+        : rows(*AddRowsForChanges(dataSet, SOPClassValue(sopClass))) {}
 
     bool Save(const std::string& source, const std::string& target, int transferSyntax = 0,
               const std::vector<int>& removed = {}) const {
@@ -119,11 +111,9 @@ struct SparseRows {
     }
 
     PatientDataSet dataSet;
-    PatientDataRow* patient;
-    StudyDataRow* study;
-    SeriesDataRow* series;
-    EquipmentDataRow* equipment;
-    InstanceDataRow* instance;
+    InstanceWithParents rows;
+    PatientDataRow* patient = rows.patient;
+    InstanceDataRow* instance = rows.instance;
 };
 
 class UpdatedFile : public testing::Test {
@@ -182,6 +172,7 @@ TEST_F(UpdatedFile, TurnsToUtf8ForATextThatItsSetCannotHold) {
     for (const char* text : {"[Διονυσιος]", "[Müller^Jörg]", "Praxis Größe", "[Übersicht]", "[nested Ä]",
                              "(0002,0016) AE [SENDER]"})
         EXPECT_THAT(dump, HasSubstr(text));
+    EXPECT_THAT(dump, HasSubstr("(0008,1040) UN 52\\c3\\b6"));
     EXPECT_THAT(dump, Not(HasSubstr("W: ")));
 }
 
@@ -239,6 +230,7 @@ TEST_F(UpdatedFile, IsNotTouchedWhenSomethingFails) {
     const std::string cut = m_folder.File("cut.dcm");
     Testing::WriteBytes(cut, before.substr(0, before.size() - 10));
     EXPECT_FALSE(rows.Save(cut, m_source));
+    EXPECT_FALSE(rows.Save(Testing::SampleFolder() + "/test_files/dicomdirtests/DICOMDIR", m_source));
     EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::DeflatedExplicitVRLittleEndian));
     EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::RLELossless));
     EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::JPEGBaseline_Process1));  // 12 bits

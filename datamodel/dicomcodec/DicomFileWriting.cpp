@@ -268,6 +268,8 @@ bool DicomFileDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& s
         const DicomReadResult read = rows.IsComplete() ? Load(sourcePath, dataSet) : DicomReadResult();
         // A copy of a damaged file would lose what could not be read.
         if (read.status != DicomReadResult::Complete || !read.everything) return false;
+        // The records of a DICOMDIR find each other by their places in the file, which change in a copy.
+        if (dataSet.FindAttribute(AttributeId::DirectoryRecordSequence)) return false;
         const TransferSyntaxValue target = ChooseTransferSyntax(dataSet, read, transferSyntax);
         if (target.HasValue(TransferSyntax::DeflatedExplicitVRLittleEndian)) return false;
 

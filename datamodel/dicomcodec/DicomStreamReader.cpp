@@ -104,7 +104,7 @@ class Reader {
     bool ReadMetaGroup(DicomDataSet& root);
     void ChooseEncoding();
     bool Inflate();
-    bool IsAtPadding();
+    bool SkipZeros();
     bool ReadElements(DicomDataSet& set, std::uint64_t end, bool delimited, DicomEncoding encoding,
                       int depth);
     bool ReadHeader(Header& header, DicomEncoding encoding, const DicomDataSet& set);
@@ -167,11 +167,14 @@ DicomReadResult Reader::Read(DicomDataSet& root) {
 }
 
 bool Reader::ReadMetaGroup(DicomDataSet& root) {
+    DicomEncoding encoding = DicomEncoding::ExplicitLittleEndian;
     while (const unsigned char* const bytes = m_cursor.Peek(8)) {
         if (ReadNumber(bytes, 2, false) != 0x0002) break;
+        // Some old writers leave the representations out here, too.
+        if (root.IsEmpty() && !LooksLikeElement(bytes, encoding, m_cursor.GetRemaining()))
+            encoding = DicomEncoding::ImplicitLittleEndian;
         Header header;
-        if (!ReadHeader(header, DicomEncoding::ExplicitLittleEndian, root) ||
-            !ReadElement(header, root, DicomEncoding::ExplicitLittleEndian, 0)) {
+        if (!ReadHeader(header, encoding, root) || !ReadElement(header, root, encoding, 0)) {
             m_result.status = Result::Unreadable;
             return false;
         }
@@ -212,24 +215,22 @@ bool Reader::Inflate() {
     return true;
 }
 
-// Some media fill a file up with zeros, which can be no element.
-bool Reader::IsAtPadding() {
-    constexpr std::uint64_t mostPadding = 1 << 16;
-    const std::uint64_t size = m_cursor.GetRemaining();
-    const std::size_t headerSize = static_cast<std::size_t>(std::min<std::uint64_t>(size, 8));
-    const unsigned char* const next = m_cursor.Peek(headerSize);
-    if (!next || size > mostPadding ||
-        std::any_of(next, next + headerSize, [](unsigned char c) { return c != 0; }))
-        return false;
-    std::string rest(static_cast<std::size_t>(size), '\0');
-    return m_stream->ReadExactly(m_cursor.Tell(), rest.data(), rest.size()) &&
-           rest.find_first_not_of('\0') == std::string::npos;
+// Some media fill a file up with zeros, which can be no elements. Gives whether there were any.
+bool Reader::SkipZeros() {
+    const std::uint64_t start = m_cursor.Tell();
+    while (m_cursor.GetRemaining() != 0) {
+        const auto size = static_cast<std::size_t>(std::min<std::uint64_t>(m_cursor.GetRemaining(), 8));
+        const unsigned char* const next = m_cursor.Peek(size);
+        if (!next || std::any_of(next, next + size, [](unsigned char c) { return c != 0; })) break;
+        m_cursor.Skip(size);
+    }
+    return m_cursor.Tell() != start;
 }
 
 bool Reader::ReadElements(DicomDataSet& set, std::uint64_t end, bool delimited, DicomEncoding encoding,
                           int depth) {
     while (m_cursor.Tell() < end) {
-        if (depth == 0 && IsAtPadding()) return true;
+        if (depth == 0 && SkipZeros()) continue;
         Header header;
         if (!ReadHeader(header, encoding, set)) return false;
         if (header.tag == Tag::ItemDelimitation) {
@@ -340,7 +341,8 @@ bool Reader::ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding
         DicomDataSet& item = sequence.AddItem();
         item.SetItemOffset(offset);
         const bool read = ReadElements(item, GetEnd(length), length == undefinedLength, encoding, depth + 1);
-        if (item.Sort() != 0) m_result.everything = false;
+        // An item longer than its sequence may have swallowed what belongs behind it.
+        if (item.Sort() != 0 || (!delimited && m_cursor.Tell() > end)) m_result.everything = false;
         if (!read) return false;
     }
     return !delimited || Fail(Result::Cut);

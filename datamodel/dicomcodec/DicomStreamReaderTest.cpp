@@ -117,6 +117,10 @@ TEST(DicomStream, LaysElementsOutAsTheStandardSays) {
         {"defined lengths", [](DicomDataSet& d) { Add(AddItem(d, 0x00081032), 0x00080100, VR::SH, "ABC "); },
          "\x08\x00\x32\x10SQ\x00\x00\x14\x00\x00\x00\xFE\xFF\x00\xE0\x0C\x00\x00\x00\x08\x00\x00\x01SH\x04\x00"s +
              "ABC "},
+        {"odd lengths stay open",
+         [](DicomDataSet& d) { Add(AddItem(d, 0x00081032), 0x00080100, VR::SH, "A"); },
+         "\x08\x00\x32\x10SQ\x00\x00\xFF\xFF\xFF\xFF\xFE\xFF\x00\xE0\xFF\xFF\xFF\xFF\x08\x00\x00\x01SH\x01\x00"s +
+             "A\xFE\xFF\x0D\xE0\x00\x00\x00\x00\xFE\xFF\xDD\xE0\x00\x00\x00\x00"s},
         {"group lengths go", [](DicomDataSet& d) { Add(d, 0x00100000, VR::UL, "1234"); }, ""},
     };
     for (const auto& [name, fill, body] : cases) {
@@ -167,7 +171,10 @@ TEST(DicomStream, TakesFilesAsTheirMakersWriteThem) {
              "\x08\x00\x05\x00"
              "CS\x02\x00xy"s,
          0x00080005, "xy"},
-        {"filled up with zeros", filler + end + std::string(511, '\0'), 0x00100020, "ID"},
+        {"filled up with zeros", filler + end + std::string(100001, '\0'), 0x00100020, "ID"},
+        {"a meta group without representations",
+         std::string(128, '\0') + "DICM\x02\x00\x10\x00\x14\x00\x00\x00"s + explicitSyntax + "\0"s + end,
+         0x00100020, "ID"},
         {"pixels that nobody closed",
          filler + end + "\xE0\x7F\x10\x00OB\x00\x00\xFF\xFF\xFF\xFF\xFE\xFF\x00\xE0\x00\x00\x00\x00"s,
          0x00100020, "ID"},
@@ -190,6 +197,36 @@ TEST(DicomStream, TakesFilesAsTheirMakersWriteThem) {
                                 "12345678"s;
     Read(strange, dataSet);
     EXPECT_EQ(Write(dataSet, DicomEncoding::ExplicitLittleEndian), strange);
+}
+
+TEST(DicomStream, KnowsWhenACopyWouldNotBeTheSame) {
+    const std::string uid =
+        "\x20\x00\x0D\x00UI\x04\x00"
+        "1.23"s;
+    const std::string sequence = "\x18\x00\x11\x11SQ\x00\x00\x14\x00\x00\x00\xFE\xFF\x00\xE0"s;
+    const struct {
+        const char* name;
+        std::string bytes;
+        bool everything;
+    } cases[] = {
+        {"the item ends with its sequence", sequence + "\x0C\x00\x00\x00"s + uid + uid, true},
+        {"the item is longer",
+         sequence + "\x18\x00\x00\x00"s + uid +
+             "\x20\x00\x0E\x00UI\x04\x00"
+             "1.24"s,
+         false},
+        {"two equal tags", uid + uid, false},
+    };
+    for (const auto& [name, bytes, everything] : cases) {
+        DicomDataSet dataSet;
+        const DicomReadResult read = Read(
+            "\x08\x00\x08\x00"
+            "CS\x80\x00"s +
+                std::string(128, ' ') + bytes,
+            dataSet);
+        EXPECT_EQ(read.status, DicomReadResult::Complete) << name;
+        EXPECT_EQ(read.everything, everything) << name;
+    }
 }
 
 TEST(DicomStream, KeepsAnUnknownSequenceASequence) {

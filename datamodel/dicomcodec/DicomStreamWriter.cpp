@@ -24,13 +24,16 @@ bool BelongsTo(const Element& element, Part part) {
     return TagElement(tag) != 0 && (TagGroup(tag) == 0x0002) == (part == Part::MetaGroup);
 }
 
-// Sequences and items whose content needs more than a 32-bit length are closed by a delimiter instead.
-bool IsTooLong(std::uint64_t contentSize) { return contentSize >= undefinedLength; }
+// Sequences and items are closed by a delimiter instead when their length is more than 32 bits can hold, or
+// odd, as a value of an odd length makes it: readers object to that.
+bool NeedsDelimiter(std::uint64_t contentSize) {
+    return contentSize >= undefinedLength || contentSize % 2 == 1;
+}
 
 // Without a representation in the file only its open length tells that an unknown element is a sequence.
 bool IsOpenSequence(const Element& element, std::uint64_t contentSize, Encoding encoding) {
-    return IsTooLong(contentSize) || (encoding == Encoding::ImplicitLittleEndian &&
-                                      GetImplicitVr(element.GetTag()) != ValueRepresentation::SQ);
+    return NeedsDelimiter(contentSize) || (encoding == Encoding::ImplicitLittleEndian &&
+                                           GetImplicitVr(element.GetTag()) != ValueRepresentation::SQ);
 }
 
 // Finds out the sizes of all sequences and items in the order in which the writer comes to them.
@@ -66,7 +69,7 @@ class Measurer {
             m_sizes.push_back(0);
             const std::uint64_t itemSize = Measure(*item, Part::DataSet, context);
             m_sizes[itemPlace] = itemSize;
-            content += itemHeaderSize + itemSize + (IsTooLong(itemSize) ? itemHeaderSize : 0);
+            content += itemHeaderSize + itemSize + (NeedsDelimiter(itemSize) ? itemHeaderSize : 0);
         }
         m_sizes[place] = content;
         return header + content + (IsOpenSequence(element, content, m_encoding) ? itemHeaderSize : 0);
@@ -131,7 +134,7 @@ class Writer {
         if (!element.IsSequence()) return WriteValue(element, header.unit);
         for (const auto& item : element.GetItems()) {
             const std::uint64_t size = m_sizes[m_nextSize++];
-            const bool open = IsTooLong(size);
+            const bool open = NeedsDelimiter(size);
             if (!WriteItemHeader(Tag::Item, open ? undefinedLength : static_cast<std::uint32_t>(size)) ||
                 !WriteElements(*item, Part::DataSet, context) ||
                 (open && !WriteItemHeader(Tag::ItemDelimitation, 0)))

@@ -1,10 +1,7 @@
 #include "tools/filetools/DicomFileUpdateHelper.h"
 
-#include "datamodel/core/rows/EquipmentDataRow.h"
+#include "datamodel/adapters/AddPatientRows.h"
 #include "datamodel/core/rows/ImageDataRow.h"
-#include "datamodel/core/rows/PatientDataRow.h"
-#include "datamodel/core/rows/SeriesDataRow.h"
-#include "datamodel/core/rows/StudyDataRow.h"
 #include "datamodel/dicomcodec/DicomFileDataAdapter.h"
 #include "platform/FileIo.h"
 
@@ -51,20 +48,9 @@ void MarkAsLossy(const DicomFileDataAdapter& file, ImageDataRow& image) {
 }  // namespace
 
 void DicomFileUpdateHelper::Reset() {
-    const SOPClassValue anyImage(SOPClass::UnknownImageStorage);
     m_dataSet = std::make_unique<PatientDataSet>();
-    PatientDataRow* const patient = m_dataSet->NewPatientRow();
-    StudyDataRow* const study = m_dataSet->NewStudyRow();
-    SeriesDataRow* const series = m_dataSet->NewSeriesRow(anyImage);
-    EquipmentDataRow* const equipment = m_dataSet->NewEquipmentRow(anyImage);
-    m_image = static_cast<ImageDataRow*>(m_dataSet->NewInstanceRow(anyImage));
-    // A new series has a modality.
-    series->Clear(true);
-    m_dataSet->AddPatient(patient, false);
-    m_dataSet->AddStudy(patient, study, false);
-    m_dataSet->AddSeries(study, series, false);
-    m_dataSet->AddEquipment(series, equipment);
-    m_dataSet->AddInstance(series, m_image, false);
+    const auto rows = AddRowsForChanges(*m_dataSet, SOPClassValue(SOPClass::UnknownImageStorage));
+    m_image = static_cast<ImageDataRow*>(rows->instance);
 }
 
 bool DicomFileUpdateHelper::Update(const std::string& source, const std::string& destination) {

@@ -149,24 +149,33 @@ BDBuffer2DInfo GetStreamFormat(const FrameFormat& format, int bits) {
     return {format.width, format.height, format.samplesPerPixel, bits};
 }
 
-// True when samples of 16 bits use more of them than the 12 that a JPEG stream can have instead.
-bool NeedsWideStream(const FrameDataType& frame, const FrameFormat& format) {
-    const FrameReader reader(frame, format);
-    if (!reader.IsValid()) return false;
-    std::vector<std::uint16_t> samples(format.GetRowSamples());
-    unsigned int all = 0;
-    for (int row = 0; row < format.height && all < 1 << 12; ++row) {
+template <class Sample>
+bool ExceedBitsAs(const FrameReader& reader, const FrameFormat& format, int bits, int signBit) {
+    const int mask = (1 << bits) - 1;
+    std::vector<Sample> samples(format.GetRowSamples());
+    int lost = 0;
+    for (int row = 0; row < format.height && lost == 0; ++row) {
         reader.ReadRow(row, reinterpret_cast<std::uint8_t*>(samples.data()));
-        for (const std::uint16_t sample : samples) all |= sample;
+        for (const Sample sample : samples)
+            lost |= static_cast<Sample>(((sample & mask) ^ signBit) - signBit) ^ sample;
     }
-    return all >= 1 << 12;
+    return lost != 0;
+}
+
+// True when a stream of so many bits would lose something that samples have above them, such as an overlay.
+bool ExceedBits(const FrameDataType& frame, const FrameFormat& format, int bits, bool isSigned) {
+    const FrameReader reader(frame, format);
+    const int signBit = isSigned ? 1 << (bits - 1) : 0;
+    return reader.IsValid() &&
+           (format.bytesPerSample == 1 ? ExceedBitsAs<std::uint8_t>(reader, format, bits, signBit)
+                                       : ExceedBitsAs<std::uint16_t>(reader, format, bits, signBit));
 }
 
 // The stream's precision tells other readers how wide the samples are stored. A lossless stream is wider when
 // there is anything above.
 int ChooseJpegBits(const FrameDataType& frame, const FrameFormat& format, bool lossless) {
     if (format.bytesPerSample == 1) return 8;
-    return format.bitsStored > 12 || (lossless && NeedsWideStream(frame, format)) ? 16 : 12;
+    return format.bitsStored > 12 || (lossless && ExceedBits(frame, format, 12, false)) ? 16 : 12;
 }
 
 bool IsLossless(int transferSyntax) {
@@ -235,8 +244,9 @@ bool EncodeJpeg2000Frame(const FrameDataType& frame, int, PointerDataType& out) 
     if (!format) return false;
     FrameRowSource source(frame, *format);
     source.keepSign = true;
+    source.keepAllBits = ExceedBits(frame, *format, format->bitsStored, format->isSigned);
     BDEncoderJpeg2000 encoder(GetStreamFormat(*format, 8 * format->bytesPerSample), source);
-    encoder.precision = format->bitsStored;
+    encoder.precision = source.keepAllBits ? 8 * format->bytesPerSample : format->bitsStored;
     encoder.isSigned = format->isSigned;
     return RunEncoder(encoder, out);
 }
