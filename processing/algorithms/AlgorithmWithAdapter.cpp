@@ -160,6 +160,14 @@ bool AlgorithmWithAdapter<Base>::ProcessAtWorkingDepth(BDBuffer2D& output) {
 
     if (!this->m_input->FitsInto(output)) return false;
     const BDBuffer2DInfo format(output.width, output.height, output.components, m_workingBits);
+    if (format.GetBytesPerSample() == output.GetBytesPerSample()) {
+        // The output has room for the result at the working depth.
+        m_resultInOutput = output;
+        m_resultInOutput.SetFormat(format);
+        if (!m_wrapped->Process(m_resultInOutput)) return false;
+        ConvertDepth(m_resultInOutput, output);
+        return true;
+    }
     if (!m_workingOutput.IsValid() || !m_workingOutput.HasSameFormat(format)) {
         if (!m_workingOutput.Create(format)) return false;
     }

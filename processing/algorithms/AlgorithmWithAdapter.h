@@ -56,6 +56,8 @@ class AlgorithmWithAdapter : public Base {
     int m_workingBits = 0;
     bool m_initialised = false;  // the wrapped algorithm took the present input
     BDImage m_workingInput;      // empty when the input has the working depth
+    // The result at the working depth: in the memory of the output where the samples have the same size.
+    BDBuffer2D m_resultInOutput;
     BDImage m_workingOutput;
 };
 
