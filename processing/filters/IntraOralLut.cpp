@@ -45,7 +45,8 @@ bool Algorithm_IOFilter::Init(const BDBuffer2D& input) {
 
 bool Algorithm_IOFilter::GetValueRange(const BDBuffer2D& input, int& low, int& high, unsigned channel) {
     CornerCuts cuts;
-    return EnsureTempImage(input) && GetCornerCuts(m_cornerValues, cuts) &&
+    return (!MayPreparePicture(m_lutJobIndex) || EnsureTempImage(input)) &&
+           GetCornerCuts(m_cornerValues, cuts) &&
            ComputeIntraOralWindow(m_tools, m_lutJobIndex, input, m_tempImage, static_cast<int>(channel), cuts,
                                   m_sensor.darkValue, low, high, m_bins[channel], m_processed);
 }
@@ -73,7 +74,7 @@ Algorithm_CRIOFilter::Algorithm_CRIOFilter(const BufferTools* tools, int lutJobI
 
 bool Algorithm_CRIOFilter::GetValueRange(const BDBuffer2D& input, int& low, int& high, unsigned channel) {
     auto* infos = dynamic_cast<InfosCRIO*>(m_infos.get());
-    if (!infos || !EnsureTempImage(input)) return false;
+    if (!infos || (MayPreparePicture(m_lutJobIndex) && !EnsureTempImage(input))) return false;
     LoadGalleryInfos(LutJobIndexToId(m_lutJobIndex), *infos);
     CrioValues& values = infos->EditCrioValues();
     if (!ComputeCrioWindow(m_tools, m_lutJobIndex, input, m_tempImage, static_cast<int>(channel), values, low,

@@ -47,9 +47,12 @@ bool FindEndoWindow(const BufferTools* tools, const BDBuffer2D& image, const Cor
 }
 
 // A window of less than a quarter of the range brings out the noise: the specks go first.
-void CleanNarrowWindow(const BDBuffer2D& image, const BDBuffer2D& tempImage, int low, int high,
+bool CleanNarrowWindow(const BDBuffer2D& image, const BDBuffer2D& tempImage, int channel, int low, int high,
                        bool& processed) {
-    if (high - low < (GetLastEntry(image) + 1) / 4 && LocalMinMaxRange(image, tempImage, 2)) processed = true;
+    BDBuffer2D temp;
+    if (!tempImage.GetPlane(temp, channel)) return false;
+    if (high - low < (GetLastEntry(image) + 1) / 4 && LocalMinMaxRange(image, temp, 2)) processed = true;
+    return true;
 }
 
 // The triangles that a sensor of 1200 x 1600 pixels has at two of its corners.
@@ -163,12 +166,16 @@ constexpr LutSegment kQvt5Dej[] = {{0, 58, 0, 0},        {58, 119, 0, 30},     {
 
 }  // namespace
 
+bool MayPreparePicture(int lutJobIndex) {
+    return (lutJobIndex >= LutJobIndex::QVT6PERIO && lutJobIndex <= LutJobIndex::QVT6DEJ) ||
+           lutJobIndex == LutJobIndex::CRIOPERIO || lutJobIndex == LutJobIndex::CRIOV2PERIO;
+}
+
 bool ComputeIntraOralWindow(const BufferTools* tools, int lutJobIndex, const BDBuffer2D& input,
                             const BDBuffer2D& tempImage, int channel, const CornerCuts& cuts, int darkValue,
                             int& low, int& high, IntraOralBins& bins, bool& processed) {
     BDBuffer2D image;
-    BDBuffer2D temp;
-    if (!input.GetPlane(image, channel) || !tempImage.GetPlane(temp, channel)) return false;
+    if (!input.GetPlane(image, channel)) return false;
     bins = {};
     switch (lutJobIndex) {
         case LutJobIndex::QVT5PERIO:
@@ -180,9 +187,10 @@ bool ComputeIntraOralWindow(const BufferTools* tools, int lutJobIndex, const BDB
         case LutJobIndex::QVT6PERIO:
         case LutJobIndex::QVT6ENDO:
         case LutJobIndex::QVT6DEJ:
-            if (!FindPerioWindow(tools, image, {}, kPerioBorder, kSensorCount, kSensorCount, low, high))
+            if (!FindPerioWindow(tools, image, {}, kPerioBorder, kSensorCount, kSensorCount, low, high) ||
+                !CleanNarrowWindow(image, tempImage, channel, low, high, processed)) {
                 return false;
-            CleanNarrowWindow(image, temp, low, high, processed);
+            }
             if (lutJobIndex != LutJobIndex::QVT6PERIO) high = GetLastEntry(image);
             return true;
         case LutJobIndex::QVT7PERIO:
@@ -273,8 +281,7 @@ bool ComputeCrioWindow(const BufferTools* tools, int lutJobIndex, const BDBuffer
                        const BDBuffer2D& tempImage, int channel, const CrioValues& values, int& low,
                        int& high, bool& processed) {
     BDBuffer2D image;
-    BDBuffer2D temp;
-    if (!input.GetPlane(image, channel) || !tempImage.GetPlane(temp, channel)) return false;
+    if (!input.GetPlane(image, channel)) return false;
     const auto lowCount = static_cast<std::uint32_t>(std::max(values.minThreshold, 0));
     const auto highCount = static_cast<std::uint32_t>(std::max(values.maxThreshold, 0));
     const int border = std::max(values.margin, 0);
@@ -288,9 +295,8 @@ bool ComputeCrioWindow(const BufferTools* tools, int lutJobIndex, const BDBuffer
             image = blurred;
             [[fallthrough]];
         case LutJobIndex::CRIOV2PERIO:
-            if (!FindPerioWindow(tools, image, {}, border, lowCount, highCount, low, high)) return false;
-            CleanNarrowWindow(image, temp, low, high, processed);
-            return true;
+            return FindPerioWindow(tools, image, {}, border, lowCount, highCount, low, high) &&
+                   CleanNarrowWindow(image, tempImage, channel, low, high, processed);
         case LutJobIndex::CRIOENDO:
         case LutJobIndex::CRIODEJ:
         case LutJobIndex::CRIOV2ENDO:

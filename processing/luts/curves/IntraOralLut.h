@@ -18,6 +18,9 @@ struct IntraOralBins {
     int centre = 0;  // the peak of the bone, 0 when it did not show
 };
 
+// Whether the window of a job may come with a prepared picture. Other jobs need no temporary image.
+bool MayPreparePicture(int lutJobIndex);
+
 // The jobs of the QVT sensors. The dark value is that of the sensor, or -1. Processed becomes true when the
 // temporary image holds a prepared picture, and otherwise stays.
 bool ComputeIntraOralWindow(const BufferTools* tools, int lutJobIndex, const BDBuffer2D& input,

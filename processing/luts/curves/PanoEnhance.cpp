@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
+#include <numeric>
 #include <vector>
 
+#include "processing/filters/ForEachPlane.h"
+#include "processing/filters/RowBands.h"
 #include "processing/luts/curves/HistogramWindows.h"
 
 namespace {
@@ -61,7 +63,6 @@ struct Plane {
     std::vector<int> samples;
 
     const int* GetRow(int y) const { return samples.data() + static_cast<std::size_t>(y) * width; }
-    int At(int x, int y) const { return GetRow(y)[x]; }
 };
 
 // The sample at a position of a row.
@@ -88,23 +89,25 @@ Plane Reduce(const BDBuffer2D& source) {
 // Beyond the edges the image goes on with its mean.
 Plane BlurCoarsely(const Plane& source) {
     const std::vector<double> weights = MakeGaussian(kCoarseSize, kCoarseSigma);
-    double mean = 0;
-    for (const int sample : source.samples) mean += sample;
-    mean /= static_cast<double>(source.samples.size());
+    const double mean = std::accumulate(source.samples.begin(), source.samples.end(), 0.0) /
+                        static_cast<double>(source.samples.size());
+
+    const std::size_t paddedWidth = static_cast<std::size_t>(source.width) + kCoarseSize;
+    std::vector<double> padded(paddedWidth * (source.height + kCoarseSize), mean);
+    for (int y = 0; y < source.height; ++y) {
+        std::copy_n(source.GetRow(y), source.width,
+                    &padded[(y + kCoarseSize / 2) * paddedWidth + kCoarseSize / 2]);
+    }
 
     Plane blurred{source.width, source.height, {}};
     for (int y = 0; y < source.height; ++y) {
-        for (int x = 0; x < source.width; ++x) {
-            double sum = 0;
-            const double* weight = weights.data();
-            for (int v = y - kCoarseSize / 2; v < y + kCoarseSize / 2; ++v) {
-                for (int u = x - kCoarseSize / 2; u < x + kCoarseSize / 2; ++u) {
-                    const bool inside = u >= 0 && u < source.width && v >= 0 && v < source.height;
-                    sum += *weight++ * (inside ? source.At(u, v) : mean);
-                }
-            }
-            blurred.samples.push_back(static_cast<int>(sum));
+        std::vector<double> sums(static_cast<std::size_t>(source.width), 0);
+        for (std::size_t i = 0; i < weights.size(); ++i) {
+            const double weight = weights[i];
+            const double* from = &padded[(y + i / kCoarseSize) * paddedWidth + i % kCoarseSize];
+            for (std::size_t x = 0; x < sums.size(); ++x) sums[x] += weight * from[x];
         }
+        blurred.samples.insert(blurred.samples.end(), sums.begin(), sums.end());
     }
     return blurred;
 }
@@ -137,32 +140,35 @@ std::vector<double> Widen(const int* row, const std::vector<Position>& columns) 
 }
 
 template <class Sample>
-void AddDetail(const BDBuffer2D& source, const BDBuffer2D& destination) {
+bool AddDetail(const BDBuffer2D& source, const BDBuffer2D& destination) {
     const Plane coarse = BlurCoarsely(Reduce<Sample>(source));
     const std::vector<Position> columns = MakePositions(coarse.width, source.width);
+    const std::vector<Position> rows = MakePositions(coarse.height, source.height);
     const std::vector<double> weights = MakeGaussian(kFineSize, kFineSigma);
-    std::vector<float> fine(static_cast<std::size_t>(source.width));
     const int maximum = source.GetMaxValue();
-    std::vector<double> above;
-    std::vector<double> below;
-    int widenedRow = -1;
-    int y = 0;
-    for (const Position& row : MakePositions(coarse.height, source.height)) {
-        if (row.before != widenedRow) {
-            widenedRow = row.before;
-            above = Widen(coarse.GetRow(row.before), columns);
-            below = Widen(coarse.GetRow(row.after), columns);
+    return ForRowBands(source.height, [&](int first, int last) {
+        std::vector<float> fine(columns.size());
+        std::vector<double> above;
+        std::vector<double> below;
+        int widenedRow = -1;
+        for (int y = first; y < last; ++y) {
+            const Position& row = rows[static_cast<std::size_t>(y)];
+            if (row.before != widenedRow) {
+                widenedRow = row.before;
+                above = Widen(coarse.GetRow(row.before), columns);
+                below = Widen(coarse.GetRow(row.after), columns);
+            }
+            BlurRowFinely<Sample>(source, y, weights, fine);
+            const Sample* from = source.GetRowAs<Sample>(0, y);
+            Sample* to = destination.GetRowAs<Sample>(0, y);
+            for (std::size_t x = 0; x < fine.size(); ++x) {
+                const int blurred = static_cast<int>(above[x] * (1 - row.share) + below[x] * row.share);
+                // Mid-grey where both blurs agree.
+                const int detail = (static_cast<int>(fine[x]) - blurred + maximum) / 2;
+                to[x] = static_cast<Sample>((detail + from[x] + 1) / 2);
+            }
         }
-        BlurRowFinely<Sample>(source, y, weights, fine);
-        const Sample* from = source.GetRowAs<Sample>(0, y);
-        Sample* to = destination.GetRowAs<Sample>(0, y++);
-        for (std::size_t x = 0; x < fine.size(); ++x) {
-            const int blurred = static_cast<int>(above[x] * (1 - row.share) + below[x] * row.share);
-            // Mid-grey where both blurs agree.
-            const int detail = (static_cast<int>(fine[x]) - blurred + maximum) / 2;
-            to[x] = static_cast<Sample>((detail + from[x] + 1) / 2);
-        }
-    }
+    });
 }
 
 }  // namespace
@@ -170,15 +176,7 @@ void AddDetail(const BDBuffer2D& source, const BDBuffer2D& destination) {
 bool EnhancePanoImage(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
                       const ImageMargins& margins) {
     if (!source.IsValid() || !destination.IsValid() || !source.HasSameFormat(destination)) return false;
-    switch (source.GetBytesPerSample()) {
-        case 1:
-            AddDetail<std::uint8_t>(source, destination);
-            break;
-        case 2:
-            AddDetail<std::uint16_t>(source, destination);
-            break;
-        default:
-            return false;
-    }
-    return ApplyAutoWindow(tools, destination, margins, 0.01f, 0.99f, 0);
+    const bool added =
+        WithSampleType(source, [&](auto sample) { return AddDetail<decltype(sample)>(source, destination); });
+    return added && ApplyAutoWindow(tools, destination, margins, 0.01f, 0.99f, 0);
 }
