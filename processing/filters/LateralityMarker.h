@@ -39,6 +39,6 @@ class LateralityMarkerProcessor {
 
     const BufferTools* const m_tools;
     BDBuffer2D m_image;
-    std::array<Letter, 2> m_letters;
+    std::array<Letter, 2> m_letters{};
     bool m_processed = false;
 };
