@@ -42,9 +42,8 @@ std::uint32_t DbfMemoFile::Append(std::string_view text) {
     std::string header;
     if (!m_file.Read(0, textStart, header)) return 0;
     const std::uint64_t size = m_file.GetSize();
-    // Whatever the header says, nothing that is there is written over.
-    const std::uint64_t block =
-        std::max<std::uint64_t>(GetBig32(header, 0), (size + m_blockSize - 1) / m_blockSize);
+    // Whatever the header says, nothing that is there is written over, and no gap is left.
+    const std::uint64_t block = (std::max<std::uint64_t>(size, headerLength) + m_blockSize - 1) / m_blockSize;
     const std::uint64_t next = block + (textStart + text.size() + m_blockSize - 1) / m_blockSize;
     if (next > UINT32_MAX || text.size() > UINT32_MAX) return 0;
 

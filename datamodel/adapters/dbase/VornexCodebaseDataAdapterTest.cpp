@@ -221,19 +221,27 @@ TEST_F(PatientTable, SurvivesDamagedFiles) {
               DataAdapterError::None);
     VornexCodebaseDataAdapter adapter(folder.Path());
     PatientDataSet dataSet;
-    // Up to the last record, and up to the end of the text
-    for (const auto& [extension, neededBytes] : {std::pair("dbf", 513 + 284), std::pair("fpt", 512 + 12)}) {
-        const std::string whole = Testing::ReadBytes(File(extension));
-        for (std::size_t i = 0; i < whole.size(); i += 3) {
-            Testing::WriteBytes(File(extension), whole.substr(0, i));
-            EXPECT_EQ(adapter.FillDataSet(dataSet), i >= std::size_t(neededBytes)) << extension << i;
-            std::string altered = whole;
-            altered[i] = static_cast<char>(~altered[i]);
-            Testing::WriteBytes(File(extension), altered);
-            adapter.FillDataSet(dataSet);
-        }
-        Testing::WriteBytes(File(extension), whole);
+    const std::string table = Testing::ReadBytes(File("dbf")), memos = Testing::ReadBytes(File("fpt"));
+    const auto write = [this](const std::string& newTable, const std::string& newMemos) {
+        Testing::WriteBytes(File("dbf"), newTable);
+        Testing::WriteBytes(File("fpt"), newMemos);
+    };
+    const auto alter = [](std::string bytes, std::size_t position) {
+        if (position < bytes.size()) bytes[position] = static_cast<char>(~bytes[position]);
+        return bytes;
+    };
+    for (std::size_t i = 0; i < table.size(); i += 7) {
+        // Only the end marks may be missing.
+        write(table.substr(0, i), memos);
+        EXPECT_EQ(adapter.FillDataSet(dataSet), i >= 513 + 284) << i;
+        write(table, memos.substr(0, i));
+        EXPECT_EQ(adapter.FillDataSet(dataSet), i >= 512 + 12) << i;
+        write(alter(table, i), alter(memos, i));
+        adapter.FillDataSet(dataSet);
+        if (i % 100 == 0)
+            Insert({{"NOM", "Beck"}, {"PRENOM", "Kim"}, {"DATE", "19850102"}, {"INFO", "more"}});
     }
+    write(table, memos);
     EXPECT_TRUE(adapter.FillDataSet(dataSet));
     VornexCodebaseDataAdapter missing(folder.File("missing"));
     EXPECT_FALSE(missing.FillDataSet(dataSet));

@@ -144,5 +144,25 @@ TEST_F(Catalogue, RegistersAllOrNothing) {
     EXPECT_EQ(folder.Names(), (std::vector<std::string>{"catalogue.db", "text"}));
 }
 
+TEST_F(Catalogue, SurvivesDamagedFiles) {
+    PatientDataSet source;
+    ASSERT_TRUE(Register(AddInstance(source, "Adams", SOPClass::CTImageStorage)));
+    const std::string whole = Testing::ReadBytes(path);
+    const auto fill = [this](const std::string& bytes) {
+        Testing::WriteBytes(path, bytes);
+        PatientDataSet dataSet;
+        DataCollection<InstanceDataRow*> instances;
+        return SQLiteDataAdapter(path).Fill(dataSet, instances, {});
+    };
+    for (std::size_t i = 0; i < whole.size(); i += 499) {
+        // The last pages are not needed.
+        EXPECT_TRUE(i > whole.size() / 2 || !fill(whole.substr(0, i))) << i;
+        std::string altered = whole;
+        altered[i] = static_cast<char>(~altered[i]);
+        fill(altered);
+    }
+    EXPECT_TRUE(fill(whole));
+}
+
 }  // namespace
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::SQLiteModule
