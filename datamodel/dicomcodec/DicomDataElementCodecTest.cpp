@@ -153,5 +153,16 @@ TEST(ElementAccess, LeavesBytesThatSayTheSame) {
     EXPECT_EQ(get(AttributeId::PixelPaddingValue), "\x30\xF8");
 }
 
+TEST(ElementAccess, AnEmptyDateBringsNoTimeIntoAFile) {
+    DicomDataSet dataSet;
+    dataSet.Insert(std::make_unique<DicomDataSetElement>(GetAttributeTag(AttributeId::StudyDate), VR::DA));
+    const MultiCharSetDataType charSets;
+    DateTimeDataType date;
+    for (const auto direction : {ElementMapper::Direction::Read, ElementMapper::Direction::Update})
+        ElementMapper(direction, dataSet, charSets)
+            .DateAndTime(AttributeId::StudyDate, AttributeId::StudyTime, date);
+    EXPECT_FALSE(dataSet.FindAttribute(AttributeId::StudyTime));
+}
+
 }  // namespace
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

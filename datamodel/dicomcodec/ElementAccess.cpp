@@ -71,7 +71,8 @@ void ElementMapper::DateAndTime(int dateId, int timeId, DateTimeDataType& value)
         return;
     }
     if (value.IsEmpty() || value.HasDate()) Value(dateId, value);
-    if (value.IsEmpty() || value.HasTime()) Value(timeId, value);
+    // An empty value of a file only says that its date was there.
+    if (value.IsEmpty() ? !IsUpdating() : value.HasTime()) Value(timeId, value);
 }
 
 void ElementMapper::DateWithoutTime(int dateId, int timeId, DateTimeDataType& value) {

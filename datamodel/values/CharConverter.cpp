@@ -5,6 +5,9 @@
 #include <algorithm>
 #include <cerrno>
 #include <iterator>
+#include <map>
+#include <memory>
+#include <utility>
 
 namespace BrelmontDental::DataModule {
 
@@ -26,12 +29,31 @@ constexpr const char* eucJpName = "EUC-JP";
 unsigned char Byte(char c) { return static_cast<unsigned char>(c); }
 bool IsHigh(char c) { return Byte(c) >= 0x80; }
 
+const iconv_t noConverter = reinterpret_cast<iconv_t>(-1);
+
+struct ConverterCloser {
+    void operator()(void* converter) const {
+        if (converter != noConverter) iconv_close(converter);
+    }
+};
+
+// To open a converter the system may have to load a library, which takes a thousand times as long as a name.
+// So each thread keeps those that it has used.
+iconv_t GetConverter(const char* from, const char* to) {
+    using Names = std::pair<std::string_view, std::string_view>;
+    thread_local std::map<Names, std::unique_ptr<void, ConverterCloser>> converters;
+    auto& converter = converters[{from, to}];
+    if (!converter) converter.reset(iconv_open(to, from));
+    return converter.get();
+}
+
 // Converts up to the first sequence that is invalid, cut off or without a place in the target, appends the
 // result and gives the number of input bytes that were taken.
 std::size_t Iconv(std::string_view input, const char* from, const char* to, std::string& out) {
-    const iconv_t converter = iconv_open(to, from);
-    if (converter == reinterpret_cast<iconv_t>(-1)) return 0;
-    char* next = const_cast<char*>(input.data());  // iconv does not write there
+    const iconv_t converter = GetConverter(from, to);
+    if (converter == noConverter) return 0;
+    iconv(converter, nullptr, nullptr, nullptr, nullptr);  // forgets what the last text left
+    char* next = const_cast<char*>(input.data());          // iconv does not write there
     std::size_t left = input.size();
     int error = E2BIG;
     while (left > 0 && error == E2BIG) {
@@ -41,7 +63,6 @@ std::size_t Iconv(std::string_view input, const char* from, const char* to, std:
         error = iconv(converter, &next, &left, &end, &room) == static_cast<std::size_t>(-1) ? errno : 0;
         out.append(buffer, end);
     }
-    iconv_close(converter);
     return input.size() - left;
 }
 
