@@ -81,39 +81,47 @@ class TreeWriter {
         return leaves;
     }
 
-    // Takes as many entries as fit and gives the number of the next one.
-    std::size_t WriteLeaf(const LeafFormat& format, std::size_t first, std::vector<Child>& leaves) {
+    // The two ends of a leaf, which grow towards each other.
+    struct LeafContent {
         std::string numbers, keys;
+        std::size_t GetSize() const { return leafStart + numbers.size() + keys.size(); }
+    };
+
+    // Takes as many entries as fit and gives the number of the next one.
+    std::size_t FillLeaf(const LeafFormat& format, std::size_t next, LeafContent& content) const {
         std::string_view before;
-        std::size_t next = first;
         for (; next < m_tag.entries.size(); ++next) {
             const IndexEntry& entry = m_tag.entries[next];
             const std::string_view key(entry.key.data(), LengthWithoutBlanks(entry.key));
-            const std::size_t same = static_cast<std::size_t>(
-                std::mismatch(key.begin(), key.end(), before.begin(), before.end()).first - key.begin());
-            const std::size_t used = numbers.size() + keys.size() + format.entryBytes + key.size() - same;
-            if (used > pageLength - leafStart) break;
+            const auto difference = std::mismatch(key.begin(), key.end(), before.begin(), before.end()).first;
+            const auto same = static_cast<std::size_t>(difference - key.begin());
+            if (content.GetSize() + format.entryBytes + key.size() - same > pageLength) break;
             const std::uint64_t blanks = m_tag.keyLength - key.size();
             const std::uint64_t packed = entry.record | std::uint64_t{same} << format.recordBits |
                                          blanks << (format.recordBits + format.countBits);
-            for (int i = 0; i < format.entryBytes; ++i) numbers += static_cast<char>(packed >> 8 * i);
-            keys.insert(0, key.substr(same));
+            for (int i = 0; i < format.entryBytes; ++i) content.numbers += static_cast<char>(packed >> 8 * i);
+            content.keys.insert(0, key.substr(same));
             before = key;
         }
+        return next;
+    }
+
+    std::size_t WriteLeaf(const LeafFormat& format, std::size_t first, std::vector<Child>& leaves) {
+        LeafContent content;
+        const std::size_t next = FillLeaf(format, first, content);
         const std::size_t page = AddPage(leafPage, next - first, first == 0, next == m_tag.entries.size());
+        const std::uint64_t recordMask = (std::uint64_t{1} << std::min(format.recordBits, 32)) - 1;
         const std::uint32_t countMask = (1u << format.countBits) - 1;
-        SetLittle16(m_file, page + 12,
-                    static_cast<std::uint16_t>(pageLength - leafStart - numbers.size() - keys.size()));
-        SetLittle32(m_file, page + 14,
-                    static_cast<std::uint32_t>((std::uint64_t{1} << std::min(format.recordBits, 32)) - 1));
+        SetLittle16(m_file, page + 12, static_cast<std::uint16_t>(pageLength - content.GetSize()));
+        SetLittle32(m_file, page + 14, static_cast<std::uint32_t>(recordMask));
         SetByte(m_file, page + 18, countMask);
         SetByte(m_file, page + 19, countMask);
         SetByte(m_file, page + 20, format.recordBits);
         SetByte(m_file, page + 21, format.countBits);
         SetByte(m_file, page + 22, format.countBits);
         SetByte(m_file, page + 23, format.entryBytes);
-        m_file.replace(page + leafStart, numbers.size(), numbers);
-        m_file.replace(page + pageLength - keys.size(), keys.size(), keys);
+        m_file.replace(page + leafStart, content.numbers.size(), content.numbers);
+        m_file.replace(page + pageLength - content.keys.size(), content.keys.size(), content.keys);
         leaves.push_back({page, next > first ? &m_tag.entries[next - 1] : nullptr});
         return next;
     }

@@ -5,9 +5,10 @@
 // all. Records are numbered from 1. Texts are UTF-8 here and in the code page of the table in its files.
 //
 //     DbfTable table;
-//     if (table.Open(folder + "/PATIENTS", format, DbfTable::Access::Read, 5) != DbfTable::Done) return
-//     false; for (const std::uint32_t record : table.Find("CRITERE_NU", {"D0000001"})) ...
-//     table.GetText(record, "NOM")
+//     const int result = table.Open(folder + "/PATIENTS", format, DbfTable::Access::Read, 5);
+//     if (result != DbfTable::Done) return false;
+//     for (const std::uint32_t record : table.Find("CRITERE_NU", {"D0000001"}))
+//         ... table.GetText(record, "NOM") ...
 
 #include <cstdint>
 #include <map>

@@ -60,6 +60,7 @@ char GetNumberLetter(const std::string& lastName) {
 
 // Numbers run on for each letter. That of a deleted patient is not given again: images may still bear it.
 std::string MakeNumber(const DbfTable& table, const std::string& lastName) {
+    constexpr std::int32_t maxSequence = 9999999;
     const char letter = GetNumberLetter(lastName);
     std::int32_t last = 0;
     for (std::uint32_t record = 1; record <= table.GetRecordCount(); ++record) {
@@ -67,7 +68,7 @@ std::string MakeNumber(const DbfTable& table, const std::string& lastName) {
         std::int32_t sequence = 0;
         if (number.size() < 2 || number[0] != letter || number[1] < '0' || number[1] > '9') continue;
         StringToInt(number.substr(1), sequence);
-        last = std::max(last, sequence);
+        last = std::max(last, std::min(sequence, maxSequence));
     }
     return letter + IntToStringWidth(last + 1, 7);
 }
