@@ -100,7 +100,6 @@ TextEncoding CharSet::G0Encoding(int value) { return EntryOf(value).g0; }
 TextEncoding CharSet::G1Encoding(int value) { return EntryOf(value).g1; }
 
 bool CharSet::UsesCodeExtensions(int value) { return value >= Iso2022Ir6 && value <= Iso2022Ir159; }
-bool CharSet::IsMultiByte(int value) { return value >= Iso2022Ir87 && value <= Gb18030; }
 
 CharSet::Enum CharSet::ToBaseForm(int value) {
     if (value >= Iso2022Ir6 && value <= Iso2022Ir166) return static_cast<Enum>(value - toCodeExtensions);

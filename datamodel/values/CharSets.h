@@ -63,7 +63,6 @@ struct CharSet {
     static TextEncoding G1Encoding(int value);
 
     static bool UsesCodeExtensions(int value);
-    static bool IsMultiByte(int value);
     // The set without and with code extensions; Unknown where there is no such form.
     static Enum ToBaseForm(int value);
     static Enum ToCodeExtensionForm(int value);

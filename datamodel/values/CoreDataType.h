@@ -52,7 +52,6 @@ class CoreDataType {
 
     bool HasValue(const T& value) const { return !m_empty && m_value == value; }
     bool Equals(const T& value) const { return HasValue(value); }
-    bool IsEmptyOrDiffers(const T& value) const { return !HasValue(value); }
     // Two empty values are not equal.
     bool IsEqual(const CoreDataType& other) const { return !other.m_empty && HasValue(other.m_value); }
 

@@ -21,7 +21,6 @@ TEST(CoreDataType, EmptyValuesEqualNothing) {
     EXPECT_FALSE(StringDataType().IsEqual(StringDataType()));
     EXPECT_FALSE(StringDataType().HasValue(""));
     EXPECT_TRUE(StringDataType("A").IsEqual(StringDataType("A")));
-    EXPECT_TRUE(NumberDataType<int>().IsEmptyOrDiffers(0));
     EXPECT_EQ(NumberDataType<int>().ToString(), "0");
 }
 

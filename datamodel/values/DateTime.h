@@ -41,8 +41,6 @@ class date_time {
     int GetMicroseconds() const { return m_microseconds; }
     // Hours and minutes as one decimal number: 100 is one hour east of UTC, -530 is five and a half west.
     int GetUtcOffset() const { return m_utcOffset; }
-    void SetMicroseconds(int microseconds) { m_microseconds = microseconds; }
-    void SetUtcOffset(int offset) { m_utcOffset = static_cast<std::int16_t>(offset); }
 
     bool HasDate() const { return m_dateFields > 0; }
     bool HasTime() const { return m_hasTime; }

@@ -27,13 +27,6 @@ void ImagePixelDataType::Clear() {
                 SmallestPixelValue, LargestPixelValue, ModalityLUT, VOILUT, PaletteLUTs);
 }
 
-void ImagePixelDataType::CopyWithFrame(const ImagePixelDataType& source, unsigned int frame) {
-    FrameContainerDataType frames;
-    frames.AssignFrame(source.Frames, frame);
-    *this = source;
-    Frames = frames;
-}
-
 int ImagePixelDataType::GetSampleShift() const {
     const int highBit = HighBit.GetValue();
     const int shift = highBit + 1 - BitsStored.GetValue();

@@ -41,8 +41,6 @@ class ImagePixelDataType {
     CoreMultiDataType<LUTDataType, PaletteColor::Enum> PaletteLUTs;
 
     void Clear();
-    // As an assignment, but with this frame only, as frame 0; without frames when the source lacks it.
-    void CopyWithFrame(const ImagePixelDataType& source, unsigned int frame);
 
     // There are neither complete frames nor pixels in one piece.
     bool IsPixelDataMissing() const { return Frames.IsIncomplete() && PixelData.IsNull(); }

@@ -72,16 +72,11 @@ TEST(ImagePixelTest, CopiesSharePixels) {
     const std::uint8_t* pixels = image.Frames.GetFrame(1)->GetBuffer(0);
 
     copy = image;
-    EXPECT_EQ(copy.Frames.GetFrameCount(), 3u);
-    copy.CopyWithFrame(image, 7);
-    EXPECT_EQ(copy.Frames.GetFrameCount(), 0u);
-    EXPECT_TRUE(copy.Rows.HasValue(2));
-    copy.CopyWithFrame(image, 1);
     image.Clear();
     EXPECT_TRUE(image.IsPixelDataMissing());
     EXPECT_TRUE(image.IsIconImage) << "it stays the icon";
-    ASSERT_EQ(copy.Frames.GetFrameCount(), 1u);
-    EXPECT_EQ(copy.Frames.GetFrame(0)->GetBuffer(0), pixels);
+    ASSERT_EQ(copy.Frames.GetFrameCount(), 3u);
+    EXPECT_EQ(copy.Frames.GetFrame(1)->GetBuffer(0), pixels);
     EXPECT_TRUE(copy.IsIconImage);
 
     image.PixelData.SetBytes("all in one piece");

@@ -22,7 +22,7 @@ std::string NumberOrNull(const NumberDataType<double>& number) {
 
 }  // namespace
 
-const CodeList PresentationLUTShape::Codes{shapeTerms, "Unknown"};
+constinit const CodeList PresentationLUTShape::Codes{shapeTerms, "Unknown"};
 
 void WindowDataType::Clear() { ClearValues(Center, Width, Explanation); }
 

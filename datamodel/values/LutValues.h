@@ -56,8 +56,6 @@ class LUTDataType {
     // Descriptor and data must both be marked.
     bool IsModified() const { return m_modified && Data.IsModified(); }
     void SetModified(bool modified);
-    bool IsDataModified() const { return Data.IsModified(); }
-    void SetDataModified(bool modified) { Data.SetModified(modified); }
 
     // Takes the three values of a LUT descriptor and marks the LUT as modified. False, and the LUT is
     // cleared, when one is missing. PixelRepresentation must be set before: a signed first value may have

@@ -65,7 +65,7 @@ TEST(LutValuesTest, MakesBytesOutOfWords) {
     lut.CompactData();
     EXPECT_EQ(lut.Data.ToByteString(), "a-b-c-") << "these are bytes already";
     lut.Data.SetWordData(true);
-    lut.SetDataModified(true);
+    lut.Data.SetModified(true);
     const LUTDataType copy = lut;
     lut.CompactData();
     EXPECT_EQ(lut.Data.ToByteString(), "abc");

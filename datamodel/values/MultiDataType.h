@@ -10,7 +10,6 @@
 
 #include <cstddef>
 #include <map>
-#include <optional>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -87,23 +86,10 @@ class CoreMultiDataType {
     virtual ~CoreMultiDataType();
 
     // Removes all items.
-    virtual void Clear() {
-        m_items.clear();
-        m_cursor = {};
-    }
+    virtual void Clear() { m_items.clear(); }
     // The items' texts for people, with one separator for each step from position to position. Items with
     // keys instead of positions are shown as [key] [text].
     virtual std::string ToDisplayString(const std::string& separator) const;
-
-    // Takes over items and modified flag of a list that may name its positions otherwise.
-    template <typename OtherIndex>
-    void Assign(const CoreMultiDataType<T, OtherIndex>& other) {
-        std::map<Index, T> items;
-        for (const auto& [position, item] : other) items.emplace(static_cast<Index>(position), item);
-        m_items = std::move(items);
-        m_cursor = {};
-        m_modified = other.IsModified();
-    }
 
     // The item for writing; a missing one is put there first, empty.
     T& Item(const Index& index) { return m_items[index]; }
@@ -132,41 +118,16 @@ class CoreMultiDataType {
     auto begin() const { return m_items.begin(); }
     auto end() const { return m_items.end(); }
 
-    // A walk that copies the items out. Both give false, and an empty item, after the last one.
-    bool GetFirst(T& out) { return Rewind(), GetNext(out); }
-    bool GetNext(T& out) {
-        Index index{};
-        return GetNext(index, out);
-    }
-    bool GetFirst(Index& index, T& out) { return Rewind(), GetNext(index, out); }
-    bool GetNext(Index& index, T& out);
-
     bool IsModified() const { return m_modified; }
     void SetModified(bool modified) { m_modified = modified; }
 
   private:
-    // Index of the item that GetNext gives; none at the end. Copies of a list start there.
-    struct Cursor {
-        Cursor() = default;
-        Cursor(const Cursor&) {}
-        Cursor& operator=(const Cursor&) {
-            next.reset();
-            return *this;
-        }
-        std::optional<Index> next;
-    };
-
     static const T& EmptyItem() {
         static const T empty{};
         return empty;
     }
-    void Rewind() {
-        m_cursor = {};
-        if (!m_items.empty()) m_cursor.next = m_items.begin()->first;
-    }
 
     std::map<Index, T> m_items;
-    Cursor m_cursor;
     bool m_modified = false;
 };
 
@@ -259,19 +220,6 @@ std::string CoreMultiDataType<T, Index>::ToDisplayString(const std::string& sepa
         }
     }
     return text;
-}
-
-template <typename T, typename Index>
-bool CoreMultiDataType<T, Index>::GetNext(Index& index, T& out) {
-    ClearItem(out);
-    index = {};
-    const auto found = m_cursor.next ? m_items.lower_bound(*m_cursor.next) : m_items.end();
-    m_cursor = {};
-    if (found == m_items.end()) return false;
-    index = found->first;
-    out = found->second;
-    if (const auto next = std::next(found); next != m_items.end()) m_cursor.next = next->first;
-    return true;
 }
 
 template <typename T, typename Index>

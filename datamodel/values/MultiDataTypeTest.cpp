@@ -101,29 +101,7 @@ TEST(MultiDataTypeTest, CopiesReplaceItemsAndFlags) {
     EXPECT_TRUE(target.GetAt(5).IsModified());
     EXPECT_TRUE(target.IsModified());
 
-    MultiCodedStringDataType<NumberDataType<int>, PixelAxes::Enum> named;
-    named.Assign(source);
-    EXPECT_EQ(named.GetAt(PixelAxes::Row).GetValue(), 3);
-
     target.Clear();
     EXPECT_EQ(target.GetCount(), 0u);
     EXPECT_TRUE(target.IsModified()) << "a sequence that was emptied is still written";
-}
-
-TEST(MultiDataTypeTest, WalksInOrder) {
-    CoreMultiDataType<StringDataType, std::string> list;
-    std::string key = "old";
-    StringDataType item("old");
-    EXPECT_FALSE(list.GetFirst(key, item));
-    EXPECT_EQ(key, "");
-    EXPECT_TRUE(item.IsEmpty());
-
-    list.Item("b").SetValue("2");
-    list.Item("a").SetValue("1");
-    std::string seen;
-    for (bool found = list.GetFirst(key, item); found; found = list.GetNext(key, item))
-        seen += key + item.GetValue();
-    EXPECT_EQ(seen, "a1b2");
-    EXPECT_TRUE(item.IsEmpty());
-    EXPECT_FALSE(list.GetNext(item));
 }

@@ -77,8 +77,6 @@ std::string DoubleToString(double value, std::ios_base::fmtflags flags) {
 
 bool StringToInt(std::string_view text, std::int32_t& out) { return ReadInteger(text, out); }
 bool StringToUInt(std::string_view text, std::uint32_t& out) { return ReadInteger(text, out); }
-bool StringToULong(std::string_view text, std::uint32_t& out) { return ReadInteger(text, out); }
-bool StringToShort(std::string_view text, std::int16_t& out) { return ReadInteger(text, out); }
 
 bool StringToDouble(std::string_view text, double& out) {
     out = 0;
@@ -101,12 +99,8 @@ bool ParseDouble(std::string_view text, double& out) {
 
 std::string FormatDouble(double value, char separator) {
     std::string text = ToChars(value, std::chars_format::general, 6);
-    ReplaceDecimalSeparator(text, separator);
+    std::replace(text.begin(), text.end(), '.', separator);
     return text;
-}
-
-void ReplaceDecimalSeparator(std::string& text, char replacement) {
-    std::replace(text.begin(), text.end(), '.', replacement);
 }
 
 }  // namespace BrelmontDental::DataModule

@@ -47,8 +47,6 @@ std::string DoubleToString(double value, std::ios_base::fmtflags flags = {});
 // "missing" to their callers.
 bool StringToInt(std::string_view text, std::int32_t& out);
 bool StringToUInt(std::string_view text, std::uint32_t& out);
-bool StringToULong(std::string_view text, std::uint32_t& out);
-bool StringToShort(std::string_view text, std::int16_t& out);
 // False, and 0, when the text holds no number. Both 1.5 and 1,5 are one and a half.
 bool StringToDouble(std::string_view text, double& out);
 
@@ -56,7 +54,5 @@ bool StringToDouble(std::string_view text, double& out);
 bool ParseDouble(std::string_view text, double& out);
 // Six significant digits and the given decimal separator.
 std::string FormatDouble(double value, char separator = '.');
-// Puts another character in place of every decimal point.
-void ReplaceDecimalSeparator(std::string& text, char replacement);
 
 }  // namespace BrelmontDental::DataModule

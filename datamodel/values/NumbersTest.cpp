@@ -33,30 +33,24 @@ TEST(Numbers, TextToIntegers) {
         const char* text;
         std::int32_t asInt;
         std::uint32_t asUInt;
-        std::int16_t asShort;
     } cases[] = {
-        {"  42abc", 42, 42, 42},
-        {"+7", 7, 7, 7},
-        {"-5", -5, 0, -5},
-        {"0100", 100, 100, 100},
-        {"4000000000", 0, 4000000000, 0},
-        {"99999999999", 0, 0, 0},
-        {"abc", 0, 0, 0},
-        {"", 0, 0, 0},
-        {"40000", 40000, 40000, 0},
-        {"12.7", 12, 12, 12},
+        {"  42abc", 42, 42},
+        {"+7", 7, 7},
+        {"-5", -5, 0},
+        {"0100", 100, 100},
+        {"4000000000", 0, 4000000000},
+        {"99999999999", 0, 0},
+        {"abc", 0, 0},
+        {"", 0, 0},
+        {"12.7", 12, 12},
     };
-    for (const auto& [text, asInt, asUInt, asShort] : cases) {
+    for (const auto& [text, asInt, asUInt] : cases) {
         SCOPED_TRACE(text);
         std::int32_t i = -1;
-        std::uint32_t u = 1, l = 1;
-        std::int16_t s = -1;
-        EXPECT_TRUE(StringToInt(text, i) && StringToUInt(text, u) && StringToULong(text, l) &&
-                    StringToShort(text, s));
+        std::uint32_t u = 1;
+        EXPECT_TRUE(StringToInt(text, i) && StringToUInt(text, u));
         EXPECT_EQ(i, asInt);
         EXPECT_EQ(u, asUInt);
-        EXPECT_EQ(l, asUInt);
-        EXPECT_EQ(s, asShort);
     }
 }
 

@@ -48,16 +48,6 @@ std::string FindEntry(const std::string& folder, const std::string& wanted) {
 
 }  // namespace
 
-char GetPathSeparator() { return '/'; }
-
-bool IsPathSeparator(char character) { return character == '/' || character == '\\'; }
-
-bool StartsWithSeparator(const std::string& path) {
-    return !path.empty() && path.front() == SeparatorOf(path);
-}
-
-bool EndsWithSeparator(const std::string& path) { return !path.empty() && path.back() == SeparatorOf(path); }
-
 std::size_t GetPathRootLength(const std::string& path) {
     const char separator = SeparatorOf(path);
     if (BeginsWithDrive(path)) return path.size() > 2 && path[2] == separator ? 3 : 2;
@@ -83,10 +73,10 @@ std::string GetDirectoryPart(const std::string& path) {
 
 std::string JoinPath(const std::string& directory, const std::string& name) {
     if (name.empty()) return directory;
-    if (directory.empty() || StartsWithSeparator(name)) return name;
+    if (directory.empty() || name.front() == SeparatorOf(name)) return name;
+    const char separator = SeparatorOf(directory);
     const bool bareDrive = directory.size() == 2 && BeginsWithDrive(directory);
-    if (bareDrive || EndsWithSeparator(directory)) return directory + name;
-    return directory + SeparatorOf(directory) + name;
+    return bareDrive || directory.back() == separator ? directory + name : directory + separator + name;
 }
 
 bool PathExists(const std::string& path, bool wantDirectory) {

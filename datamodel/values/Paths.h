@@ -10,13 +10,6 @@
 
 namespace BrelmontDental::DataModule {
 
-// What separates the parts of new paths. The separator of DICOM values is valueSeparator of TextUtils.h.
-char GetPathSeparator();
-// True for both separators.
-bool IsPathSeparator(char character);
-bool StartsWithSeparator(const std::string& path);
-bool EndsWithSeparator(const std::string& path);
-
 // Length of the part that GetDirectoryPart never cuts: leading slashes, a drive with its separator, or two
 // backslashes and a server name. The whole length when nothing follows the server name.
 std::size_t GetPathRootLength(const std::string& path);

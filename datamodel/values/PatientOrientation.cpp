@@ -15,7 +15,7 @@ constexpr int rankCount = 3;
 
 }  // namespace
 
-const CodeList PatientOrientation::Codes{orientationTerms, "Unknown", ""};
+constinit const CodeList PatientOrientation::Codes{orientationTerms, "Unknown", ""};
 
 void PatientOrientationSetDataType::Clear() {
     for (int rank = 0; rank < rankCount; ++rank) GetRankItem(rank).Clear();

@@ -26,12 +26,6 @@ const PointerDataType& FrameDataType::GetPlane(unsigned int plane) const {
     return GetFragment(HasPlanes() ? plane : 0);
 }
 
-std::size_t FrameDataType::GetTotalSize() const {
-    std::size_t size = 0;
-    for (const auto& [index, buffer] : m_fragments) size += buffer.GetSize();
-    return size;
-}
-
 bool FrameDataType::IsIncomplete() const {
     if (m_fragments.empty()) return true;
     const auto count = static_cast<unsigned int>(m_fragments.size());
@@ -78,20 +72,6 @@ bool FrameContainerDataType::IsIncomplete() const {
         return true;
     return std::any_of(m_frames.begin(), m_frames.end(),
                        [](const auto& frame) { return frame.second.IsIncomplete(); });
-}
-
-bool FrameContainerDataType::AssignFrame(const FrameContainerDataType& source, unsigned int index) {
-    const FrameDataType* frame = source.GetFrame(index);
-    if (!frame) {
-        Clear();
-        return false;
-    }
-    FrameContainerDataType result;
-    static_cast<PixelDescription&>(result) = source;
-    result.m_modified = source.m_modified;
-    result.CreateFrame(0) = *frame;
-    *this = result;
-    return true;
 }
 
 bool FrameCoversPixels(const FrameDataType& frame) {

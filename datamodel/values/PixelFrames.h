@@ -51,14 +51,11 @@ class FrameDataType {
 
     void SetBuffer(unsigned int fragment, PointerDataType buffer);
     void DeleteFragments() { m_fragments.clear(); }
-    std::size_t GetFragmentCount() const { return m_fragments.size(); }
     // An empty value for a fragment that is not there.
     const PointerDataType& GetFragment(unsigned int fragment) const;
     // The fragment in which a colour plane lies: its own, or fragment 0 when the samples are interleaved.
     const PointerDataType& GetPlane(unsigned int plane) const;
     const std::uint8_t* GetBuffer(unsigned int plane) const { return GetPlane(plane).GetBuffer(); }
-    std::size_t GetBufferSize(unsigned int fragment) const { return GetFragment(fragment).GetSize(); }
-    std::size_t GetTotalSize() const;
 
     // A fragment is missing. Says nothing about their sizes.
     bool IsIncomplete() const;
@@ -89,14 +86,9 @@ class FrameContainerDataType : public PixelDescription {
     unsigned int GetFrameCount() const { return m_frames.empty() ? 0 : m_frames.rbegin()->first + 1; }
     // A new frame without fragments, in place of the one that has this index.
     FrameDataType& CreateFrame(unsigned int index);
-    bool RemoveFrame(unsigned int index) { return m_frames.erase(index) != 0; }
 
     // There is no frame, a frame or fragment is missing, or the description has a gap.
     bool IsIncomplete() const;
-
-    // Takes over the description and one frame, which becomes frame 0. False, and nothing is left here, when
-    // the source does not have it.
-    bool AssignFrame(const FrameContainerDataType& source, unsigned int index);
 
     bool IsModified() const { return m_modified; }
     void SetModified(bool modified) { m_modified = modified; }

@@ -39,20 +39,20 @@ TEST(PixelFramesTest, MissingFramesAndFragmentsMakeItIncomplete) {
     frame.SetBuffer(2, Bytes(12, 'b'));
     EXPECT_FALSE(frames.IsIncomplete());
     EXPECT_EQ(*frame.GetBuffer(2), 'b');
-    EXPECT_EQ(frame.GetTotalSize(), 36u);
 
-    frames.CreateFrame(2).SetBuffer(0, Bytes(1));
-    EXPECT_EQ(frames.GetFrameCount(), 3u);
-    EXPECT_TRUE(frames.IsIncomplete()) << "frame 1 is missing";
-    EXPECT_TRUE(frames.RemoveFrame(2));
-    EXPECT_FALSE(frames.RemoveFrame(2));
-    EXPECT_FALSE(frames.IsIncomplete());
+    const auto columns = frames.Columns;
     frames.Columns.Clear();
     EXPECT_TRUE(frames.IsIncomplete());
+    frames.Columns = columns;
 
     frames.Interlacing.SetValue(Interlacing::Pixels);
     EXPECT_EQ(*frame.GetBuffer(2), 'r') << "all samples are in fragment 0";
-    EXPECT_EQ(frames.CreateFrame(0).GetFragmentCount(), 0u);
+    frames.CreateFrame(2).SetBuffer(0, Bytes(1));
+    EXPECT_EQ(frames.GetFrameCount(), 3u);
+    EXPECT_TRUE(frames.IsIncomplete()) << "frame 1 is missing";
+    frames.CreateFrame(1).SetBuffer(0, Bytes(1));
+    EXPECT_FALSE(frames.IsIncomplete());
+    EXPECT_TRUE(frames.CreateFrame(0).IsIncomplete()) << "a new frame";
 }
 
 TEST(PixelFramesTest, CompressedFramesAreOneFragmentWhateverTheirPlanes) {
@@ -121,14 +121,11 @@ TEST(PixelFramesTest, CopiesShareBuffersAndDescribeThemselves) {
         pixels = source.GetFrame(4)->GetBuffer(0);
 
         copy = source;
-        EXPECT_EQ(copy.GetFrameCount(), 5u);
-        EXPECT_FALSE(copy.AssignFrame(source, 3));
-        EXPECT_EQ(copy.GetFrameCount(), 0u);
-        EXPECT_TRUE(copy.AssignFrame(source, 4));
     }
-    ASSERT_EQ(copy.GetFrameCount(), 1u);
-    EXPECT_EQ(copy.GetFrame(0)->GetBuffer(0), pixels);
-    EXPECT_EQ(copy.GetFrame(0)->GetIndex(), 0u);
-    EXPECT_EQ(&copy.GetFrame(0)->GetDescription(), &copy);
-    EXPECT_TRUE(FrameCoversPixels(*copy.GetFrame(0)));
+    ASSERT_EQ(copy.GetFrameCount(), 5u);
+    const FrameDataType& frame = *copy.GetFrame(4);
+    EXPECT_EQ(frame.GetBuffer(0), pixels);
+    EXPECT_EQ(frame.GetIndex(), 4u);
+    EXPECT_EQ(&frame.GetDescription(), &copy);
+    EXPECT_TRUE(FrameCoversPixels(frame));
 }

@@ -30,10 +30,8 @@ class SmartBuffer {
     SmartBuffer& operator=(SmartBuffer&& other) noexcept;
 
     // Gives the data, or null and an empty buffer when there is no memory. The content is lost when the
-    // block has to grow, and new bytes are not set. A size of 0 changes nothing: use ResetSize for that.
+    // block has to grow, and new bytes are not set. A size of 0 changes nothing.
     std::uint8_t* Resize(std::size_t size);
-    // Size 0, the block is kept for the next Resize.
-    void ResetSize() { m_size = 0; }
     // Frees the block.
     void Release() { *this = SmartBuffer(); }
     // Hands the block over and leaves the buffer empty.
@@ -76,8 +74,6 @@ class PointerDataType {
 
     bool IsNull() const { return !m_data; }
     const std::uint8_t* GetBuffer() const { return m_data.get(); }
-    // For whoever made the block: every copy of the value sees the change.
-    std::uint8_t* GetWritableBuffer() { return m_data.get(); }
     std::size_t GetSize() const { return m_size; }
     std::span<const std::uint8_t> GetBytes() const { return {m_data.get(), m_size}; }
     std::string ToByteString() const { return {m_data.get(), m_data.get() + m_size}; }

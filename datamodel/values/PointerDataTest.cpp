@@ -23,7 +23,6 @@ TEST(SmartBufferTest, KeepsZerosBehindTheData) {
     EXPECT_EQ(std::string(block, block + 7), "xxx" + zeros);
     EXPECT_EQ(buffer.Resize(0), block);
     EXPECT_EQ(buffer.GetSize(), 3u);
-    buffer.ResetSize();
     EXPECT_EQ(buffer.Resize(5), block);
 }
 

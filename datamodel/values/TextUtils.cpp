@@ -37,15 +37,6 @@ std::string Mid(std::string_view text, std::size_t position, std::size_t count) 
 
 bool StartsWith(std::string_view text, std::string_view prefix) { return text.starts_with(prefix); }
 
-bool EndsWith(std::string_view text, std::string_view suffix) { return text.ends_with(suffix); }
-
-std::string RemovePrefix(std::string_view text, std::string_view prefix) {
-    if (text.starts_with(prefix)) text.remove_prefix(prefix.size());
-    return std::string(text);
-}
-
-bool IsEqualString(std::string_view first, std::string_view second) { return first == second; }
-
 std::string TrimLeft(std::string_view text, std::string_view characters) {
     text.remove_prefix(std::min(text.find_first_not_of(characters), text.size()));
     return std::string(text);
@@ -59,10 +50,7 @@ std::string Trim(std::string_view text, std::string_view characters) {
     return TrimRight(TrimLeft(text, characters), characters);
 }
 
-std::string TrimLeftChar(std::string_view text, char character) { return TrimLeft(text, {&character, 1}); }
 std::string TrimRightChar(std::string_view text, char character) { return TrimRight(text, {&character, 1}); }
-std::string TrimChar(std::string_view text, char character) { return Trim(text, {&character, 1}); }
-
 std::string PadRight(std::string_view text, char fill, std::size_t count) {
     return std::string(text) + std::string(count, fill);
 }
@@ -100,22 +88,6 @@ std::vector<std::string> Split(std::string_view text, char separator) {
     std::vector<std::string> pieces;
     Split(text, separator, pieces);
     return pieces;
-}
-
-std::size_t SplitKeepSeparator(std::string_view text, std::string_view separator,
-                               std::vector<std::string>& out) {
-    out.clear();
-    std::size_t start = 0;
-    if (!separator.empty()) {
-        std::size_t found = text.find(separator);
-        if (found == 0) found = text.find(separator, separator.size());
-        for (; found != npos; found = text.find(separator, found + separator.size())) {
-            out.emplace_back(text.substr(start, found - start));
-            start = found;
-        }
-    }
-    out.emplace_back(text.substr(start));
-    return out.size();
 }
 
 std::string Join(const std::vector<std::string>& elements, std::string_view separator) {

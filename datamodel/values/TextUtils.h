@@ -21,17 +21,12 @@ std::string Right(std::string_view text, std::size_t count);
 // An empty text when the position lies beyond the end.
 std::string Mid(std::string_view text, std::size_t position, std::size_t count = std::string::npos);
 bool StartsWith(std::string_view text, std::string_view prefix);
-bool EndsWith(std::string_view text, std::string_view suffix);
-std::string RemovePrefix(std::string_view text, std::string_view prefix);
-bool IsEqualString(std::string_view first, std::string_view second);
 
 // Each byte of characters is trimmed wherever it stands at the edge.
 std::string TrimLeft(std::string_view text, std::string_view characters = whiteSpace);
 std::string TrimRight(std::string_view text, std::string_view characters = whiteSpace);
 std::string Trim(std::string_view text, std::string_view characters = whiteSpace);
-std::string TrimLeftChar(std::string_view text, char character);
 std::string TrimRightChar(std::string_view text, char character);
-std::string TrimChar(std::string_view text, char character);
 
 // Appends count fill characters.
 std::string PadRight(std::string_view text, char fill, std::size_t count);
@@ -44,9 +39,6 @@ std::string RemoveChar(std::string_view text, char character);
 std::size_t Split(std::string_view text, std::string_view separator, std::vector<std::string>& out);
 std::size_t Split(std::string_view text, char separator, std::vector<std::string>& out);
 std::vector<std::string> Split(std::string_view text, char separator);
-// Cuts before each separator, so that every piece but the first begins with one.
-std::size_t SplitKeepSeparator(std::string_view text, std::string_view separator,
-                               std::vector<std::string>& out);
 // Leading empty elements leave no separator behind.
 std::string Join(const std::vector<std::string>& elements, std::string_view separator);
 

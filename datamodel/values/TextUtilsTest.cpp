@@ -12,9 +12,7 @@ TEST(TextUtils, CutsAndTrims) {
     EXPECT_EQ(Trim(" a ", ""), " a ");
     EXPECT_EQ(TrimLeft("xxyx", "xy"), "");
     EXPECT_EQ(TrimRight("a\v \r\n"), "a\v");
-    EXPECT_EQ(TrimChar("--a-b--", '-'), "a-b");
-    EXPECT_EQ(RemovePrefix("abab", "ab") + RemovePrefix("ab", "b"), "abab");
-    EXPECT_TRUE(EndsWith("aba", "a") && !EndsWith("a", "ba") && StartsWith("a", ""));
+    EXPECT_EQ(TrimRightChar("--a-b--", '-'), "--a-b");
     EXPECT_EQ(RemoveChar("2024.03.01", '.'), "20240301");
     EXPECT_TRUE(EqualsNoCase("Layers", "LAYERS") && !EqualsNoCase("Layer", "Layers"));
 }
@@ -35,10 +33,6 @@ TEST(TextUtils, SplitsAndJoins) {
     EXPECT_EQ(Split("a\\\\b\\", '\\', pieces), 4u);
     EXPECT_THAT(pieces, ElementsAre("a", "", "b", ""));
     EXPECT_THAT(Split("", '\\'), ElementsAre(""));
-    SplitKeepSeparator("ab\33$Bxy\33(Bz", "\33", pieces);
-    EXPECT_THAT(pieces, ElementsAre("ab", "\33$Bxy", "\33(Bz"));
-    SplitKeepSeparator("\33$Bxy", "\33", pieces);
-    EXPECT_THAT(pieces, ElementsAre("\33$Bxy"));
     EXPECT_EQ(Join({"", "a", "", "b", ""}, ","), "a,,b,");
 }
 

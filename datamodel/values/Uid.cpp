@@ -84,10 +84,4 @@ std::string GenerateUID(int kind, std::string_view suffix) {
         .append(std::to_string(NextCounter()));
 }
 
-void UIDDataType::Generate(int kind, std::string_view suffix) {
-    const bool modified = IsModified();
-    static_cast<StringDataType&>(*this) = UIDDataType(kind, suffix);
-    SetModified(modified);
-}
-
 }  // namespace BrelmontDental::DataModule

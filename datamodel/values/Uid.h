@@ -24,9 +24,6 @@ class UIDDataType : public StringDataType {
     UIDDataType() : UIDDataType(defaultKind, {}) {}
     UIDDataType(int kind, std::string_view suffix) : StringDataType(Default{GenerateUID(kind, suffix)}) {}
     explicit UIDDataType(const std::string& uid) : StringDataType(uid, Default{GenerateUID(defaultKind)}) {}
-
-    // Empties the value and gives it a new default. The modified flag stays.
-    void Generate(int kind, std::string_view suffix = {});
 };
 
 }  // namespace BrelmontDental::DataModule

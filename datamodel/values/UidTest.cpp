@@ -59,9 +59,6 @@ TEST(Uid, ValuesBringANewOneAlong) {
     EXPECT_TRUE(second.ToString().starts_with("2.999.3.41.6.1."));
     EXPECT_NE(first.ToString(), second.ToString());
 
-    first.SetModified(true);
-    first.Generate(4);
-    EXPECT_TRUE(first.IsEmpty() && first.IsModified());
     first.ResetToDefault();
-    EXPECT_TRUE(!first.IsEmpty() && first.ToString().starts_with("2.999.3.41.6.4."));
+    EXPECT_TRUE(!first.IsEmpty() && first.ToString().starts_with("2.999.3.41.6.1."));
 }

@@ -11,8 +11,8 @@ constexpr CodeTerm qualificationTerms[] = {
 
 }  // namespace
 
-const CodeList EquipmentCoordinateSystemIdentification::Codes{coordinateSystemTerms, "", ""};
-const CodeList ContentQualification::Codes{qualificationTerms, "", ""};
+constinit const CodeList EquipmentCoordinateSystemIdentification::Codes{coordinateSystemTerms, "", ""};
+constinit const CodeList ContentQualification::Codes{qualificationTerms, "", ""};
 
 void XRay3DReconstructionDataType::Clear() {
     ClearValues(ReconstructionDescription, ApplicationName, ApplicationVersion, ApplicationManufacturer,
