@@ -9,8 +9,12 @@ namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
 void SwapUnits(char* bytes, std::size_t size, unsigned unit) {
     if (unit < 2) return;
-    for (char* end = bytes + size / unit * unit; bytes != end; bytes += unit)
-        std::reverse(bytes, bytes + unit);
+    char* const end = bytes + size / unit * unit;
+    // Pixels
+    if (unit == 2) {
+        for (; bytes != end; bytes += 2) std::swap(bytes[0], bytes[1]);
+    }
+    for (; bytes != end; bytes += unit) std::reverse(bytes, bytes + unit);
 }
 
 DicomDataSetElement::DicomDataSetElement(std::uint32_t tag, ValueRepresentation vr, Form form)
@@ -55,7 +59,12 @@ std::size_t DicomDataSetElement::ReadBytes(std::uint64_t offset, void* buffer, s
         return size;
     }
     char* const out = static_cast<char*>(buffer);
-    if (m_swappedUnit < 2) return m_stream->ReadAt(m_storedOffset + offset, out, size);
+    const bool isWhole = offset % m_swappedUnit == 0 && size % m_swappedUnit == 0;
+    if (isWhole) {
+        const std::size_t count = m_stream->ReadAt(m_storedOffset + offset, out, size);
+        SwapUnits(out, count, m_swappedUnit);
+        return count;
+    }
 
     // Whole units around the wanted range, since a unit can only be swapped as a whole.
     const std::uint64_t first = offset / m_swappedUnit * m_swappedUnit;
