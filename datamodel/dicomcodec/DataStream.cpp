@@ -1,7 +1,5 @@
 #include "datamodel/dicomcodec/DataStream.h"
 
-#include <zlib.h>
-
 #include <algorithm>
 #include <cstring>
 #include <utility>
@@ -44,37 +42,6 @@ std::size_t MemoryDataStream::ReadAt(std::uint64_t offset, void* buffer, std::si
         done += count;
     }
     return done;
-}
-
-std::shared_ptr<MemoryDataStream> InflateDataStream(const IDataStream& source, std::uint64_t offset,
-                                                    std::uint64_t limit) {
-    constexpr std::size_t blockSize = 1 << 18;
-    auto result = std::make_shared<MemoryDataStream>();
-    std::string head(static_cast<std::size_t>(offset), '\0');
-    if (!source.ReadExactly(0, head.data(), head.size())) return nullptr;
-    result->Append(std::move(head));
-
-    z_stream zip{};
-    if (inflateInit2(&zip, -MAX_WBITS) != Z_OK) return nullptr;
-    const std::unique_ptr<z_stream, int (*)(z_stream*)> owner(&zip, inflateEnd);
-    std::string input(blockSize, '\0');
-    std::string output(blockSize, '\0');
-    int status = Z_OK;
-    while (status != Z_STREAM_END) {
-        if (zip.avail_in == 0) {
-            const std::size_t count = source.ReadAt(offset, input.data(), input.size());
-            offset += count;
-            zip.next_in = reinterpret_cast<Bytef*>(input.data());
-            zip.avail_in = static_cast<uInt>(count);
-        }
-        zip.next_out = reinterpret_cast<Bytef*>(output.data());
-        zip.avail_out = static_cast<uInt>(output.size());
-        status = inflate(&zip, Z_NO_FLUSH);
-        if (status != Z_OK && status != Z_STREAM_END) return nullptr;
-        result->Append(output.substr(0, output.size() - zip.avail_out));
-        if (result->GetSize() > limit) return nullptr;
-    }
-    return result;
 }
 
 }  // namespace BrelmontDental::DataModule

@@ -68,10 +68,4 @@ class MemoryDataStream : public IDataStream {
     std::uint64_t m_size = 0;
 };
 
-// Unpacks raw deflated data that reaches from an offset to the end of a stream. Bytes before the offset are
-// taken over as they are, so that places stay the same. Null when the data is damaged or unpacks to more
-// than the limit.
-std::shared_ptr<MemoryDataStream> InflateDataStream(const IDataStream& source, std::uint64_t offset,
-                                                    std::uint64_t limit);
-
 }  // namespace BrelmontDental::DataModule

@@ -33,8 +33,9 @@ class DicomFileDataAdapter : public DataAdapter {
 
     // The instance and the rows above it hold only what is to change: every member that is empty and not
     // modified stays as it is in the source, byte for byte, and so does every element without a member.
-    // Frames in the instance replace the pixels; without frames the pixels are copied as they are. The source
-    // may be the file that is written. On failure nothing is written.
+    // Frames in the instance replace the pixels, unless the transfer syntax stays and the frames are as large
+    // and as many as those of the file: then they are taken for the file's own. Pixels that nobody replaces
+    // are copied as they are. The source may be the file that is written. On failure nothing is written.
     bool UpdateFile(InstanceDataRow& row, const std::string& sourcePath, int transferSyntax,
                     const std::vector<int>& removedAttributes) override;
 

@@ -140,6 +140,7 @@ TEST_F(UpdatedFile, DiffersOnlyInWhatTheRowsSay) {
     const std::pair<const char*, const char*> encodings[] = {{"implicit", "dcmconv +ti"},
                                                              {"explicit", "dcmconv +te"},
                                                              {"big endian", "dcmconv +tb"},
+                                                             {"deflated", "dcmconv +td"},
                                                              {"open lengths", "dcmconv +te -e"},
                                                              {"JPEG", "dcmcjpeg +e1"},
                                                              {"JPEG-LS", "dcmcjpls"},
@@ -231,7 +232,6 @@ TEST_F(UpdatedFile, IsNotTouchedWhenSomethingFails) {
     Testing::WriteBytes(cut, before.substr(0, before.size() - 10));
     EXPECT_FALSE(rows.Save(cut, m_source));
     EXPECT_FALSE(rows.Save(Testing::SampleFolder() + "/test_files/dicomdirtests/DICOMDIR", m_source));
-    EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::DeflatedExplicitVRLittleEndian));
     EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::RLELossless));
     EXPECT_FALSE(rows.Save(m_source, m_source, TransferSyntax::JPEGBaseline_Process1));  // 12 bits
 

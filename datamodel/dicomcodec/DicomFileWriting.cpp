@@ -13,6 +13,7 @@
 #include "datamodel/dicomcodec/DataSetTexts.h"
 #include "datamodel/dicomcodec/DicomFileDataAdapter.h"
 #include "datamodel/dicomcodec/DicomFileDataController.h"
+#include "datamodel/dicomcodec/ElementEncoding.h"
 #include "datamodel/dicomcodec/PixelDataAccess.h"
 #include "datamodel/dicomcodec/mapping/RowMapping.h"
 
@@ -52,12 +53,6 @@ RowChain CopyRowChain(const RowChain& source, PatientDataSet& target) {
                         target.AddEquipment(copies.series, copies.equipment) &&
                         target.AddInstance(copies.series, copies.instance, false);
     return linked ? copies : RowChain();
-}
-
-DicomEncoding GetEncoding(TransferSyntax::Enum transferSyntax) {
-    if (transferSyntax == TransferSyntax::ImplicitVRLittleEndian) return DicomEncoding::ImplicitLittleEndian;
-    if (transferSyntax == TransferSyntax::ExplicitVRBigEndian) return DicomEncoding::ExplicitBigEndian;
-    return DicomEncoding::ExplicitLittleEndian;
 }
 
 TransferSyntax::Enum GetPlainSyntax(DicomEncoding encoding) {
@@ -169,7 +164,8 @@ bool Reencode(DicomDataSet& dataSet, TransferSyntax::Enum source, const Transfer
     pixel.ModalityLUT = {};
     pixel.VOILUT = {};
     pixel.PaletteLUTs = {};
-    const auto encoder = DataTransformerModule::CreateDataTransformerEncoder(pixel, target.GetValue());
+    const auto encoder =
+        DataTransformerModule::CreateDataTransformerEncoder(pixel, GetPixelSyntax(target.GetValue()));
     if (!encoder) return false;
     const MultiCharSetDataType defaultRepertoire;
     ElementMapper map(Direction::Update, dataSet, defaultRepertoire);
@@ -271,12 +267,12 @@ bool DicomFileDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& s
         // The records of a DICOMDIR find each other by their places in the file, which change in a copy.
         if (dataSet.FindAttribute(AttributeId::DirectoryRecordSequence)) return false;
         const TransferSyntaxValue target = ChooseTransferSyntax(dataSet, read, transferSyntax);
-        if (target.HasValue(TransferSyntax::DeflatedExplicitVRLittleEndian)) return false;
 
         const ImagePixelDataType* const frames = FindNewFrames(row, dataSet, transferSyntax);
         std::unique_ptr<DataTransformerModule::DataTransformerEncoder> encoder;
         if (frames) {
-            encoder = DataTransformerModule::CreateDataTransformerEncoder(*frames, target.GetValue());
+            encoder = DataTransformerModule::CreateDataTransformerEncoder(*frames,
+                                                                          GetPixelSyntax(target.GetValue()));
             if (!encoder || !CheckInstance(rows, dataSet, m_path)) return false;
         }
         if (!RelabelPixels(dataSet, read.transferSyntax, target, frames != nullptr)) return false;

@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "datamodel/dicomcodec/DeflatedData.h"
 #include "datamodel/dicomcodec/ElementEncoding.h"
 #include "datamodel/dictionary/DicomDictionary.h"
 #include "datamodel/values/TextUtils.h"
@@ -179,20 +180,14 @@ bool Reader::ReadMetaGroup(DicomDataSet& root) {
             return false;
         }
     }
-    const DicomDataSetElement* const syntax = root.Find(Tag::TransferSyntaxUID);
-    const std::string* const uid = syntax ? syntax->GetBytes() : nullptr;
-    if (uid) m_result.transferSyntax = TransferSyntax::FromUID(Trim(*uid, std::string_view("\0 ", 2)));
+    m_result.transferSyntax = GetNamedSyntax(root);
     return true;
 }
 
 // The transfer syntax decides, unless the first element cannot be read that way and can be in another.
 void Reader::ChooseEncoding() {
     using Encoding = DicomEncoding;
-    Encoding expected = Encoding::ExplicitLittleEndian;
-    if (m_result.transferSyntax == TransferSyntax::ImplicitVRLittleEndian)
-        expected = Encoding::ImplicitLittleEndian;
-    if (m_result.transferSyntax == TransferSyntax::ExplicitVRBigEndian)
-        expected = Encoding::ExplicitBigEndian;
+    const Encoding expected = GetEncoding(m_result.transferSyntax);
     m_result.encoding = expected;
     if (m_result.transferSyntax == TransferSyntax::DeflatedExplicitVRLittleEndian) return;
     const unsigned char* const bytes = m_cursor.Peek(8);

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "datamodel/dicomcodec/DeflatedData.h"
 #include "datamodel/dicomcodec/ElementEncoding.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
@@ -202,7 +203,11 @@ bool WriteDicomDataSet(const DicomDataSet& root, DicomEncoding encoding, Platfor
             !Writer(Encoding::ExplicitLittleEndian, output).Write(root, Part::MetaGroup))
             return false;
     }
-    return Writer(encoding, output).Write(root, Part::DataSet);
+    const auto writeDataSet = [&root, encoding](Platform::SafeFileWriter& target) {
+        return Writer(encoding, target).Write(root, Part::DataSet);
+    };
+    const bool deflated = GetNamedSyntax(root) == TransferSyntax::DeflatedExplicitVRLittleEndian;
+    return deflated ? WriteDeflated(output, writeDataSet) : writeDataSet(output);
 }
 
 bool SaveDicomFile(const std::string& path, const DicomDataSet& root, DicomEncoding encoding) {

@@ -12,8 +12,9 @@
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
-// Preamble, meta group with its length, and the data set behind it. A tree without a meta group is written
-// without preamble, too. False when a value cannot be read or the output cannot take it.
+// Preamble, meta group with its length, and the data set behind it, deflated if the meta group says so. A
+// tree without a meta group is written without preamble, too. False when a value cannot be read or the output
+// cannot take it.
 bool WriteDicomDataSet(const DicomDataSet& root, DicomEncoding encoding, Platform::SafeFileWriter& output);
 
 // The same into a file: on failure the old file stays as it was.

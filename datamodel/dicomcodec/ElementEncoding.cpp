@@ -51,6 +51,18 @@ constexpr std::string_view ownCreators[] = {"VORNEX", "VaskDentalPrivate"};
 
 }  // namespace
 
+TransferSyntax::Enum GetNamedSyntax(const DicomDataSet& root) {
+    const DicomDataSetElement* const element = root.Find(Tag::TransferSyntaxUID);
+    const std::string* const uid = element ? element->GetBytes() : nullptr;
+    return uid ? TransferSyntax::FromUID(Trim(*uid, std::string_view("\0 ", 2))) : TransferSyntax::Unknown;
+}
+
+DicomEncoding GetEncoding(TransferSyntax::Enum transferSyntax) {
+    if (transferSyntax == TransferSyntax::ImplicitVRLittleEndian) return DicomEncoding::ImplicitLittleEndian;
+    if (transferSyntax == TransferSyntax::ExplicitVRBigEndian) return DicomEncoding::ExplicitBigEndian;
+    return DicomEncoding::ExplicitLittleEndian;
+}
+
 ElementContext ElementContext::Enter(const DicomDataSet& dataSet) const {
     return {ReadWord(dataSet, Tag::PixelRepresentation, signedPixels) == 1,
             ReadWord(dataSet, Tag::BitsAllocated, wordPixels ? 16 : 8) > 8, HasOwnPrivateGroup(dataSet)};

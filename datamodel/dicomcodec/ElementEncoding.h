@@ -6,9 +6,15 @@
 #include <cstdint>
 #include <string_view>
 
+#include "datamodel/codes/TransferSyntax.h"
 #include "datamodel/dicomcodec/DicomDataSet.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
+
+// The transfer syntax that the meta group names; Unknown without one, or for one that the list does not have.
+TransferSyntax::Enum GetNamedSyntax(const DicomDataSet& root);
+// How it encodes the data set. Deflated data is encoded like this before it is packed.
+DicomEncoding GetEncoding(TransferSyntax::Enum transferSyntax);
 
 // What the meaning of some elements depends on.
 struct ElementContext {

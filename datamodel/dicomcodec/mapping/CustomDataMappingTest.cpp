@@ -57,6 +57,11 @@ TEST(CustomDataMapping, KeepsWhatWasNotLoaded) {
     EXPECT_EQ(result.GetAt("a").ToByteString(), "left");
     EXPECT_EQ(result.GetAt("b").ToByteString(), "new value");
     EXPECT_EQ(result.GetAt("c").ToByteString(), "added");
+
+    DicomDataSet foreign;
+    Put(foreign, AttributeId::Vornex_PrivateCreatorID, "SOMEBODY ELSE ");
+    EXPECT_FALSE(
+        Map(Direction::Update, foreign, [&data](ElementMapper& map) { MapCustomData(map, data, false); }));
 }
 
 }  // namespace

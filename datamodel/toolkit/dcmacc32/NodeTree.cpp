@@ -22,19 +22,6 @@ namespace {
 
 using Element = DicomDataSetElement;
 
-DicomEncoding GetNamedEncoding(const DicomDataSet& root) {
-    const Element* const element = root.Find(Tag::TransferSyntaxUID);
-    const std::string* const uid = element ? element->GetBytes() : nullptr;
-    switch (uid ? TransferSyntax::FromUID(Trim(*uid, std::string_view("\0 ", 2))) : TransferSyntax::Unknown) {
-        case TransferSyntax::ImplicitVRLittleEndian:
-            return DicomEncoding::ImplicitLittleEndian;
-        case TransferSyntax::ExplicitVRBigEndian:
-            return DicomEncoding::ExplicitBigEndian;
-        default:
-            return DicomEncoding::ExplicitLittleEndian;
-    }
-}
-
 std::uint32_t GetTag(int group, int element) {
     return MakeTag(static_cast<std::uint16_t>(group), static_cast<std::uint16_t>(element));
 }
@@ -88,7 +75,7 @@ int dcAccSaveDataSetAs(DcmNode* root, const char* path, int) {
     if (!root || !root->dataSet || !path) return 0;
     try {
         return MakeValuesEven(*root->dataSet) &&
-               SaveDicomFile(path, *root->dataSet, GetNamedEncoding(*root->dataSet));
+               SaveDicomFile(path, *root->dataSet, GetEncoding(GetNamedSyntax(*root->dataSet)));
     } catch (const std::exception&) {
         return 0;
     }
