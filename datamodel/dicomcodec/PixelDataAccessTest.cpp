@@ -23,7 +23,7 @@ ImagePixelDataType MakeDescription(int samples = 1) {
 
 std::string Join(const FrameDataType* frame) {
     std::string bytes;
-    for (unsigned int i = 0; frame && i < frame->GetFragmentCount(); ++i)
+    for (unsigned int i = 0; frame && !frame->GetFragment(i).IsNull(); ++i)
         bytes += frame->GetFragment(i).ToByteString() + "|";
     return bytes;
 }
