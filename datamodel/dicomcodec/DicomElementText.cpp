@@ -93,6 +93,10 @@ std::string DescribeTag(const std::string& digits) {
 
 }  // namespace
 
+bool HasValueText(ValueRepresentation vr) {
+    return vr == VR::UN || ValueRepresentationTable::IsText(vr) || ValueRepresentationTable::IsNumeric(vr);
+}
+
 std::string ToHexEscapes(std::string_view bytes) {
     constexpr char digits[] = "0123456789abcdef";
     std::string text;

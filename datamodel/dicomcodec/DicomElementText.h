@@ -11,9 +11,15 @@
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
+// Stands for a value that is not shown, such as pixels.
+inline constexpr const char* valueNotShown = "__n/a__";
+// Texts, numbers, and values that nobody but their maker knows.
+bool HasValueText(ValueRepresentation vr);
+
 // Every byte as an escape: \x41\x42
 std::string ToHexEscapes(std::string_view bytes);
 
+inline constexpr std::size_t rawBytesShown = 16;
 // The first bytes of the value, escaped and as characters: \x41\x42\x01 => 'AB.'
 std::string FormatRawBytes(const DicomDataElement& element, std::size_t count);
 

@@ -24,9 +24,6 @@ constexpr std::size_t vmWidth = 6;
 constexpr std::size_t lengthWidth = 10;
 constexpr std::size_t valueWidth = 64;
 
-constexpr std::size_t rawBytesShown = 16;
-constexpr const char* notShown = "__n/a__";
-
 std::string ToColumn(std::string_view text, std::size_t width) {
     return TruncateString(text, ' ', width, "");
 }
@@ -36,11 +33,6 @@ std::string ToUpperHex(std::uint64_t number, std::size_t width) {
     const char* const end = std::to_chars(std::begin(digits), std::end(digits), number, 16).ptr;
     const std::string_view text(digits, static_cast<std::size_t>(end - digits));
     return std::string(width - std::min(width, text.size()), '0') + ToUpper(text);
-}
-
-// False for bulk data, which dumps only name. A tag is shown where it explains itself.
-bool HasValueText(VR vr) {
-    return vr == VR::UN || ValueRepresentationTable::IsText(vr) || ValueRepresentationTable::IsNumeric(vr);
 }
 
 std::string GetValueText(const DicomDataElement& element) {
@@ -123,7 +115,7 @@ void DicomFileDumperTxt::AddElement(const DicomDataElement& element) {
 void DicomFileDumperTxt::AddValue(const DicomDataElement& element) {
     std::string value = ToOneLine(GetValueText(element));
     const bool isShown = HasValueText(element.vr) || !value.empty();
-    if (!isShown) value = notShown;
+    if (!isShown) value = valueNotShown;
     m_text += isShown ? "[" + value + "]" : value;
 
     const std::string details = ToOneLine(FormatDetails(element));
@@ -196,7 +188,7 @@ void DicomFileDumperXml::AddValue(const DicomDataElement& element) {
     std::string value = FormatText(element);
     const bool isExplained = !details.empty() && details != value;
     // Bytes that do not decode are better than nothing.
-    if (value.empty()) value = HasValueText(element.vr) ? GetValueText(element) : notShown;
+    if (value.empty()) value = HasValueText(element.vr) ? GetValueText(element) : valueNotShown;
     addChild("Value", value);
     if (isExplained) addChild("Details", details);
 }
