@@ -112,7 +112,7 @@ class IoImageController : public DxImageController {
     bool PrepareSeries(SeriesDataRow& series) override;
 
   private:
-    void AlignLaterality(IoImageDataRow& image);
+    void AlignLaterality(IoImageDataRow& image, bool hasSide);
 };
 
 bool IoImageController::PrepareSeries(SeriesDataRow& series) {
@@ -125,18 +125,21 @@ bool IoImageController::PrepareInstance(InstanceDataRow& instance) {
     if (!image) return false;
     CheckPresent(image->PrimaryAnatomicStructureSequence, Id::PrimaryAnatomicStructureSequence);
     EnsureValue(image->PositionerType, Id::PositionerType, {PositionerType::None});
+    const bool hasSide = !image->ImageLaterality.IsEmpty();
     EnsureValue(image->ImageLaterality, Id::ImageLaterality, {Laterality::Both});
     EnsureValue(image->AnatomicRegionSequence, Id::AnatomicRegionSequence,
                 AnatomicRegionValue(AnatomicRegion::JawRegion));
-    AlignLaterality(*image);
+    AlignLaterality(*image, hasSide);
     return DxImageController::PrepareInstance(instance);
 }
 
-// The teeth say on which side the image is; then the series has nothing to say about it.
-void IoImageController::AlignLaterality(IoImageDataRow& image) {
+// The teeth say on which side the image is, unless they are in a code that nobody knows here; then the series
+// has nothing to say about it.
+void IoImageController::AlignLaterality(IoImageDataRow& image, bool hasSide) {
     const TeethValue& teeth = image.PrimaryAnatomicStructureSequence;
-    if (!teeth.IsEmpty())
-        EnsureSameValue(image.ImageLaterality, Id::ImageLaterality, {GetSideOfTeeth(teeth)});
+    const Laterality::Enum side = GetSideOfTeeth(teeth);
+    if (!teeth.IsEmpty() && !(hasSide && side == Laterality::Unpaired))
+        EnsureSameValue(image.ImageLaterality, Id::ImageLaterality, {side});
     SeriesDataRow* const series = GetSeriesOfInstance(&image);
     if (series && !image.ImageLaterality.IsEmpty()) series->Laterality.Clear();
 }

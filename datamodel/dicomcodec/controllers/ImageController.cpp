@@ -204,6 +204,8 @@ void ImageController::AlignSeriesLaterality(const ImageDataRow& image, const Tee
     const CodedStringDataType<Laterality::Enum> side(GetSideOfTeeth(teeth));
     const bool isOneSide = side.HasValue(Laterality::Left) || side.HasValue(Laterality::Right);
     if (isOneSide && laterality.IsEqual(side)) return;
+    // Unknown teeth contradict nothing.
+    if (side.HasValue(Laterality::Unpaired) && !laterality.IsEmpty()) return;
 
     if (!laterality.IsEmpty()) {
         ReportWrongValue(Id::Laterality, laterality.ToString());

@@ -46,7 +46,7 @@ class ImageController : public DicomFileDataController {
     // Removes a matrix that lacks numbers.
     void CheckMappingMatrix(MappingMatrix& matrix);
 
-    // The side on which the teeth are.
+    // The side on which the teeth are; Unpaired when one of them is unknown.
     static Laterality::Enum GetSideOfTeeth(const TeethValue& teeth);
     // Makes the series agree with the teeth in the image, if it shows any.
     void AlignSeriesLaterality(const ImageDataRow& image, const TeethValue& teeth);

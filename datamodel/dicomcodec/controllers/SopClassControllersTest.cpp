@@ -104,9 +104,16 @@ TEST(Controllers, TakeTheSideFromTheTeeth) {
         capture.series.Laterality.SetValue(Laterality::Both);
         EXPECT_TRUE(CreateFileDataController(SOPClass::SecondaryCaptureImageStorage)
                         ->PrepareInstance(capture.instance));
-        const bool isOneSide = side == Laterality::Left || side == Laterality::Right;
-        EXPECT_EQ(capture.series.Laterality.GetValue(), isOneSide ? side : Laterality::Unknown);
-        EXPECT_EQ(capture.series.Laterality.IsEmpty(), !isOneSide);
+        // Teeth on both sides leave the series without one. Unknown teeth change nothing.
+        const auto expected = side == Laterality::Unpaired ? Laterality::Both
+                              : side == Laterality::Both   ? Laterality::Unknown
+                                                           : side;
+        EXPECT_EQ(capture.series.Laterality.GetValue(), expected);
+
+        rows.instance.ImageLaterality.SetValue(Laterality::Left);
+        EXPECT_TRUE(controller->PrepareInstance(rows.instance));
+        EXPECT_EQ(rows.instance.ImageLaterality.GetValue(),
+                  side == Laterality::Unpaired ? Laterality::Left : side);
     }
 }
 
