@@ -1,16 +1,14 @@
 #pragma once
 
-// Text of the data model for windows. Bytes that are not valid UTF-8 are shown as ISO 8859-1, because the
-// toolkit turns what it cannot convert into nothing, without a word.
+// Text of the data model for windows. The toolkit turns bytes that are not valid UTF-8 into nothing, without
+// a word; here they are shown as Western European.
 
 #include <wx/string.h>
 
-#include <cstddef>
-#include <string>
+#include <string_view>
 
-inline wxString ToWxStringN(const char* text, std::size_t length) {
-    const wxString result = wxString::FromUTF8(text, length);
-    return result.empty() && length > 0 ? wxString(text, wxConvISO8859_1, length) : result;
+#include "datamodel/values/CharConverter.h"
+
+inline wxString ToWxString(std::string_view text) {
+    return wxString::FromUTF8(BrelmontDental::DataModule::DecodeUndeclaredText(text));
 }
-
-inline wxString ToWxString(const std::string& text) { return ToWxStringN(text.data(), text.size()); }
