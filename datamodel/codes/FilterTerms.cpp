@@ -40,9 +40,8 @@ constinit const CodeList TransferStatus::Codes{transferStatusTerms, "", ""};
 constinit const CodeList AlgorithmType::Codes{algorithmTypeTerms, "", ""};
 
 TransferStatus::Enum TransferStatus::FromCode(std::string_view text) {
-    const std::string lower = ToLower(std::string(text));
     for (int value = New; value <= Error; ++value)
-        if (ToLower(std::string(Codes.terms[value].code)) == lower) return static_cast<Enum>(value);
+        if (EqualsNoCase(Codes.terms[value].code, text)) return static_cast<Enum>(value);
     return Unknown;
 }
 

@@ -126,7 +126,7 @@ ToothNumber::Enum ToothNumber::FromIsoText(std::string_view text) {
 }
 
 ToothNumber::Enum ToothNumber::FromText(std::string_view text) {
-    const std::string trimmed = ToUpper(Trim(std::string(text), " \t\r\n"));
+    const std::string trimmed = ToUpper(Trim(text));
     for (int value = 1; IsKnown(value); ++value)
         if (ToUniversalText(value) == trimmed) return static_cast<Enum>(value);
     return Unknown;

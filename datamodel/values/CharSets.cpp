@@ -66,11 +66,12 @@ bool IsKnown(int value) { return value > CharSet::Unknown && value <= CharSet::G
 const CharSetEntry& EntryOf(int value) { return entries[IsKnown(value) ? value : CharSet::Unknown]; }
 
 // Files also spell the terms in small letters and with other separators: iso-ir 100, ISO_2022_IR_6.
-std::string Simplify(std::string_view term) {
-    std::string simple = ToUpper(Trim(term));
-    std::replace_if(
-        simple.begin(), simple.end(), [](char c) { return c == '-' || c == '_'; }, ' ');
-    return simple;
+bool IsSameTerm(std::string_view text, std::string_view term) {
+    const auto isSameCharacter = [](char mine, char other) {
+        const auto isSeparator = [](char c) { return c == ' ' || c == '_' || c == '-'; };
+        return isSeparator(other) ? isSeparator(mine) : mine == other;
+    };
+    return std::equal(text.begin(), text.end(), term.begin(), term.end(), isSameCharacter);
 }
 
 constexpr int toCodeExtensions = CharSet::Iso2022Ir6 - CharSet::DefaultRepertoire;
@@ -90,9 +91,9 @@ std::string CharSet::ToDisplayString(int value, const std::string& rawText) {
 }
 
 CharSet::Enum CharSet::FromCode(std::string_view text) {
-    const std::string wanted = Simplify(text);
+    const std::string term = ToUpper(Trim(text));
     for (int value = DefaultRepertoire; value <= Gb18030; ++value)
-        if (wanted == Simplify(EntryOf(value).code)) return static_cast<Enum>(value);
+        if (IsSameTerm(term, EntryOf(value).code)) return static_cast<Enum>(value);
     return Unknown;
 }
 
