@@ -33,11 +33,8 @@ bool ReduceChannels(const BufferTools* tools, const BDBuffer2D& input, const BDB
     if (!tools || &input == &output || !HasPixels(input) || !output.IsValid() || !Covers(output, input)) {
         return false;
     }
-    BDBuffer2D first;
     BDBuffer2D reduced;
-    output.GetPlane(reduced, 0);
-    input.GetPlane(first, 0);
-    if (!CopyPlanes(tools, first, reduced)) return false;
+    if (!output.GetPlane(reduced, 0) || !CopyFirstChannel(tools, input, output)) return false;
     for (int i = 1; i < input.components; ++i) {
         BDBuffer2D plane;
         if (!input.GetPlane(plane, i) || !CombinePlanes(tools, reduced, plane, reduced, useMax)) return false;
@@ -99,6 +96,12 @@ bool GetChannelMinMax8(const BufferTools* tools, const BDBuffer2D& buffer, int& 
         return (tools->*kernel)(PlaneStart(buffer, channel), buffer.width, buffer.height, minimum, maximum,
                                 buffer.stride);
     });
+}
+
+bool CopyFirstChannel(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination) {
+    BDBuffer2D from;
+    BDBuffer2D to;
+    return source.GetPlane(from, 0) && destination.GetPlane(to, 0) && CopyPlanes(tools, from, to);
 }
 
 bool ReduceChannelsMax(const BufferTools* tools, const BDBuffer2D& input, const BDBuffer2D& output) {

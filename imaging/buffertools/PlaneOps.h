@@ -28,6 +28,9 @@ bool GetChannelMax(const BufferTools* tools, const BDBuffer2D& buffer, int& maxi
 bool GetChannelMinMax8(const BufferTools* tools, const BDBuffer2D& buffer, int& minimum, int& maximum,
                        int channel);
 
+// The first plane of the source into that of a destination of the same depth and at least its size.
+bool CopyFirstChannel(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination);
+
 // The largest (smallest) sample over all planes of the input, in every plane of the output.
 bool ReduceChannelsMax(const BufferTools* tools, const BDBuffer2D& input, const BDBuffer2D& output);
 bool ReduceChannelsMin(const BufferTools* tools, const BDBuffer2D& input, const BDBuffer2D& output);

@@ -57,6 +57,11 @@ TEST(PlaneOps, ReducesAndCombinesPlanes) {
     EXPECT_EQ(result.Samples(1), (std::vector{1, 2, 30}));
     EXPECT_TRUE(CombinePlanes(kTools, rgb, rgb, rgb, true));
     EXPECT_EQ(rgb.Samples(0), (std::vector{1, 900, 30}));
+
+    const Picture grey({{0, 0, 0}});
+    EXPECT_TRUE(CopyFirstChannel(kTools, rgb, grey));
+    EXPECT_EQ(grey.Samples(0), rgb.Samples(0));
+    EXPECT_FALSE(CopyFirstChannel(kTools, rgb, Picture({{0, 0, 0}}, 8)));
 }
 
 TEST(PlaneOps, MeasuresOnePlane) {

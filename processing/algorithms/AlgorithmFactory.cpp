@@ -2,35 +2,18 @@
 
 #include "processing/algorithms/AlgorithmWithAdapter.h"
 #include "processing/engines/EngineSeams.h"
-
-// The headers of the classes below. To add an algorithm, take the slashes away before its header and its
-// rows.
-
-#include "processing/filters/EnhanceFilters.h"
-
-#include "processing/filters/PanoSharpness.h"
-
-#include "processing/filters/SpatialFilters.h"
-
-#include "processing/filters/SensorEnhance.h"
-
-#include "processing/filters/StrengthFilters.h"
-
-#include "processing/filters/ColourFilters.h"
-
-#include "processing/filters/ContrastAndDenoise.h"
-
-#include "processing/filters/IntraOralLut.h"
-
-// #include "processing/filters/CrIntraOralV2.h"
-
-#include "processing/filters/PanoLut.h"
-
 #include "processing/filters/CephLut.h"
-
+#include "processing/filters/ColourFilters.h"
+#include "processing/filters/ContrastAndDenoise.h"
+#include "processing/filters/EnhanceFilters.h"
 #include "processing/filters/ImageDrivenLut.h"
-
+#include "processing/filters/IntraOralLut.h"
 #include "processing/filters/LutFilters.h"
+#include "processing/filters/PanoLut.h"
+#include "processing/filters/PanoSharpness.h"
+#include "processing/filters/SensorEnhance.h"
+#include "processing/filters/SpatialFilters.h"
+#include "processing/filters/StrengthFilters.h"
 
 namespace {
 
@@ -47,25 +30,25 @@ struct Row {
 };
 
 template <class Class, auto... arguments>
-[[maybe_unused]] AlgorithmPointer Create(int, const BufferTools* tools) {
+AlgorithmPointer Create(int, const BufferTools* tools) {
     return std::make_unique<Class>(tools, arguments...);
 }
 
 template <class Class, auto... arguments>
-[[maybe_unused]] AlgorithmPointer CreateJob(int algorithmId, const BufferTools* tools) {
+AlgorithmPointer CreateJob(int algorithmId, const BufferTools* tools) {
     return std::make_unique<Class>(tools, LutJobIdToIndex(algorithmId), arguments...);
 }
 
 // For jobs that were tuned on samples of 12 bits.
 template <class Class, auto... arguments>
-[[maybe_unused]] AlgorithmPointer CreateJobAt12Bits(int algorithmId, const BufferTools* tools) {
+AlgorithmPointer CreateJobAt12Bits(int algorithmId, const BufferTools* tools) {
     auto job = std::make_unique<Class>(tools, LutJobIdToIndex(algorithmId), arguments...);
     return std::make_unique<AlgorithmLutWithAdapter>(tools, std::move(job), 12);
 }
 
 // Class(tools, identifier)
 template <class Class>
-[[maybe_unused]] AlgorithmPointer CreateById(int algorithmId, const BufferTools* tools) {
+AlgorithmPointer CreateById(int algorithmId, const BufferTools* tools) {
     return std::make_unique<Class>(tools, algorithmId);
 }
 
@@ -115,9 +98,6 @@ constexpr Row kRows[] = {
     {AlgorithmId::QVT9ENDOGAMMA, AlgorithmId::QVT9DEJGAMMA, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
     {AlgorithmId::CRIOPERIO, AlgorithmId::CRIODEJ, CreateJobAt12Bits<Algorithm_CRIOFilter>},
 
-    // CrIntraOralV2.h
-    // {AlgorithmId::CRIOV2PERIO, AlgorithmId::CRIOV2DEJ, CreateJob<Algorithm_CRIOV2Filter, false>},
-
     // PanoLut.h
     {AlgorithmId::PANOLINEAR, AlgorithmId::CRPANOHIGH, CreateJob<Algorithm_PANOFilter>},
     {AlgorithmId::PANOV4LINEAR, AlgorithmId::PANOV4HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
@@ -140,8 +120,6 @@ constexpr Row kRows[] = {
     {AlgorithmId::CONTRAST, Create<Algorithm_ContrastFilterEx, 0>},
     {AlgorithmId::GAMMA, Create<Algorithm_GammaFilterEx, 0>},
     {AlgorithmId::NEGATIVE, AlgorithmId::COLOR2, CreateById<Algorithm_LutFilter>},
-
-    {AlgorithmId::None, nullptr},
 };
 // clang-format on
 
@@ -153,8 +131,7 @@ std::unique_ptr<AlgorithmSingleInputEx> CreateAlgorithm(int algorithmId, const B
         if (auto algorithm = CreateEngineAlgorithm(algorithmId, tools, true)) return algorithm;
     }
     for (const Row& row : kRows) {
-        if (row.create && algorithmId >= row.firstId && algorithmId <= row.lastId)
-            return row.create(algorithmId, tools);
+        if (algorithmId >= row.firstId && algorithmId <= row.lastId) return row.create(algorithmId, tools);
     }
     return nullptr;
 }

@@ -10,6 +10,13 @@ namespace {
 
 bool TurnsByAQuarter(int id) { return id == AlgorithmId::ROTATE_90L || id == AlgorithmId::ROTATE_90R; }
 
+// The steps of a trio want the composite filter that the processing chain links them to.
+bool RefusesRadiographs(int id) {
+    return (id >= AlgorithmId::HUE && id <= AlgorithmId::SATURATION) ||
+           (id >= AlgorithmId::BRIGHTNESS && id <= AlgorithmId::GAMMA) || id == AlgorithmId::CEPHV1BONE ||
+           id == AlgorithmId::CEPHV1EDGES;
+}
+
 BDImage MakeOutput(const BDBuffer2D& input, int id) {
     BDImage output;
     BDBuffer2DInfo format = input;
@@ -32,14 +39,18 @@ TEST(AlgorithmFactory, CreatesWhatExists) {
     for (const int id : {0, 10000, 10024, 20000, 20088, static_cast<int>(AlgorithmId::PANOV4ZEPHANE)}) {
         EXPECT_EQ(CreateAlgorithm(id), nullptr) << id;
     }
-    ForEachAlgorithm([](int id) {
+    for (int id = AlgorithmId::FirstFilter; IsValidAlgorithmId(id); id = NextAlgorithmId(id)) {
+        SCOPED_TRACE(AlgorithmIdToString(id, ""));
         const auto algorithm = CreateAlgorithm(id);
+        // These need software from outside.
+        ASSERT_EQ(algorithm == nullptr, IsCrioV2LutJob(id) || IsEngineLutJob(id));
+        if (!algorithm) continue;
         const auto* lut = dynamic_cast<const AlgorithmLut*>(algorithm.get());
         EXPECT_EQ(lut != nullptr, id >= AlgorithmId::FirstLutJob);
         if (lut) {
             EXPECT_EQ(lut->GetLutJobIndex(), LutJobIdToIndex(id));
         }
-    });
+    }
 }
 
 // Every algorithm takes every picture, or refuses it; the sanitizers watch.
@@ -76,12 +87,13 @@ TEST(AlgorithmFactory, RunsOnEveryShapeAndDepth) {
 
 // Two pages of a program process their images at the same time: neither may leave a trace in the other.
 TEST(AlgorithmFactory, KeepsNothingBetweenImages) {
-    const TestImage first = MakeRadiograph(260, 120, 1, 12, 1);
-    const TestImage second = MakeRadiograph(260, 120, 1, 12, 9);
+    const TestImage first = MakeRadiograph(300, 260, 1, 12, 1);
+    const TestImage second = MakeRadiograph(300, 260, 1, 12, 9);
     ForEachAlgorithm([&](int id) {
         BDImage outputs[4];
         for (BDImage& output : outputs) output = MakeOutput(first, id);
         const bool done = CreateAlgorithm(id)->Run(first, outputs[0]);
+        ASSERT_EQ(done, !RefusesRadiographs(id));
         ASSERT_EQ(CreateAlgorithm(id)->Run(second, outputs[1]), done);
         if (!done) return;
 
