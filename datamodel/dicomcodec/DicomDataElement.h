@@ -50,8 +50,6 @@ class DicomDataElement : public DicomAttribute {
         return value;
     }
 
-    const DicomDataSetElement* GetNode() const { return m_node; }
-
   private:
     const DicomDataSetElement* m_node = nullptr;
     const MultiCharSetDataType* m_charSets = nullptr;

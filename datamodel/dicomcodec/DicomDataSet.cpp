@@ -29,11 +29,6 @@ void DicomDataSetElement::SetVr(ValueRepresentation vr) {
     m_vrLetters = {};
 }
 
-void DicomDataSetElement::SetOffsets(std::uint64_t element, std::uint64_t value) {
-    m_elementOffset = element;
-    m_valueOffset = value;
-}
-
 const std::string* DicomDataSetElement::GetBytes() const {
     if (m_form != Form::Value) return nullptr;
     if (m_loaded) return &m_bytes;

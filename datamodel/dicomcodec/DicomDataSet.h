@@ -87,10 +87,9 @@ class DicomDataSetElement {
     std::string_view GetVrLetters() const { return {m_vrLetters.data(), m_vrLetters[0] ? 2u : 0u}; }
     void SetVrLetters(char first, char second) { m_vrLetters = {first, second}; }
 
-    // Places in the stream that the element was read from: its tag, and the first byte of its value.
+    // Place of the element's tag in the stream that it was read from.
     std::uint64_t GetElementOffset() const { return m_elementOffset; }
-    std::uint64_t GetValueOffset() const { return m_valueOffset; }
-    void SetOffsets(std::uint64_t element, std::uint64_t value);
+    void SetElementOffset(std::uint64_t offset) { m_elementOffset = offset; }
 
     // The length field: the size of a value; for a sequence what the file said, undefinedLength included.
     std::uint32_t GetLength() const { return m_length; }
@@ -134,7 +133,6 @@ class DicomDataSetElement {
     std::array<char, 2> m_vrLetters{};
     mutable bool m_loaded = true;
     std::uint64_t m_elementOffset = noOffset;
-    std::uint64_t m_valueOffset = noOffset;
     std::uint64_t m_storedOffset = 0;
     mutable std::string m_bytes;
     std::shared_ptr<const IDataStream> m_stream;

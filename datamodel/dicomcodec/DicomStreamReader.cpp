@@ -290,7 +290,7 @@ bool Reader::ReadValue(const Header& header, DicomDataSet& set, DicomEncoding en
     }
     auto element = std::make_unique<DicomDataSetElement>(header.tag, header.layout.vr);
     if (!header.layout.inTable) element->SetVrLetters(header.letters[0], header.letters[1]);
-    element->SetOffsets(header.offset, header.valueOffset);
+    element->SetElementOffset(header.offset);
     const unsigned unit = encoding == DicomEncoding::ExplicitBigEndian ? header.layout.unit : 1;
     if (header.length > longestLoadedValue || header.length > remaining) {
         element->SetStored(m_stream, header.valueOffset, header.length, unit);
@@ -315,7 +315,7 @@ bool Reader::ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding
     auto owned =
         std::make_unique<DicomDataSetElement>(header.tag, VR::SQ, DicomDataSetElement::Form::Sequence);
     DicomDataSetElement& sequence = *owned;
-    sequence.SetOffsets(header.offset, header.valueOffset);
+    sequence.SetElementOffset(header.offset);
     sequence.SetLength(header.length);
     set.Append(std::move(owned));
 
@@ -362,7 +362,7 @@ bool Reader::ReadFragments(const Header& header, DicomDataSet& set, DicomEncodin
     }
     auto element = std::make_unique<DicomDataSetElement>(header.tag, header.layout.vr);
     element->SetFragments(m_stream, std::move(fragments));
-    element->SetOffsets(header.offset, header.valueOffset);
+    element->SetElementOffset(header.offset);
     set.Append(std::move(element));
     // A writer that forgot to close the last value of a file has lost nothing.
     if (!closed && !damaged && m_cursor.Tell() == m_cursor.GetSize()) return true;
