@@ -1,10 +1,12 @@
 #include "platform/FileIo.h"
 
 #include <fcntl.h>
+#include <pthread.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <csignal>
 #include <cstdlib>
 #include <cstring>
 #include <exception>
@@ -68,7 +70,31 @@ class DescriptorWriter final : public SafeFileWriter {
     bool m_failed = false;
 };
 
+// A write past the limit that the process has for files would end the process, with a part of the file left
+// behind. While this object lives such a write only fails.
+class FileSizeSignalBlock {
+  public:
+    FileSizeSignalBlock() {
+        ::sigemptyset(&m_signal);
+        ::sigaddset(&m_signal, SIGXFSZ);
+        ::pthread_sigmask(SIG_BLOCK, &m_signal, &m_previous);
+    }
+    ~FileSizeSignalBlock() {
+        // The signal of a write that failed waits, and would come as soon as it may.
+        const timespec noTime{};
+        if (::sigismember(&m_previous, SIGXFSZ) == 0) ::sigtimedwait(&m_signal, nullptr, &noTime);
+        ::pthread_sigmask(SIG_SETMASK, &m_previous, nullptr);
+    }
+    FileSizeSignalBlock(const FileSizeSignalBlock&) = delete;
+    FileSizeSignalBlock& operator=(const FileSizeSignalBlock&) = delete;
+
+  private:
+    sigset_t m_signal;
+    sigset_t m_previous;
+};
+
 bool RunWriter(int descriptor, const std::function<bool(SafeFileWriter&)>& writer) {
+    const FileSizeSignalBlock block;
     try {
         DescriptorWriter output(descriptor);
         return writer(output) && output.Flush();

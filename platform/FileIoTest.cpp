@@ -4,6 +4,8 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <csignal>
+
 #include "testing/TestSupport.h"
 
 namespace {
@@ -65,6 +67,8 @@ TEST(FileIo, FailedSafeWriteLeavesTheOldFile) {
     const std::string large(500'000, 'x');
     {
         FullDisk disk(100'000);
+        // As in a program that does nothing about a limit for files
+        std::signal(SIGXFSZ, SIG_DFL);
         EXPECT_FALSE(Platform::WriteFileSafely(path, large));
         // The writer may overlook the failure; the result must not.
         EXPECT_FALSE(Platform::WriteFileSafely(path, [&](Platform::SafeFileWriter& file) {
