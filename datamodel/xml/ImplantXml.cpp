@@ -1,8 +1,8 @@
-#include "datamodel/values/DumpText.h"
 #include "datamodel/xml/ImplantXml.h"
 
 #include <cmath>
 
+#include "datamodel/values/DumpText.h"
 #include "datamodel/values/Numbers.h"
 #include "datamodel/values/Paths.h"
 #include "datamodel/xml/ImplantLibraryDataSet.h"

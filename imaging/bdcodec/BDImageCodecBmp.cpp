@@ -101,9 +101,8 @@ struct Palette {
             }
             return true;
         };
-        // In an image of black and white a set bit always becomes white.
-        if (header.bits == 1 && colors[0] == 0xFFFFFF && colors[1] == 0) std::swap(colors[0], colors[1]);
-        isGrey = isRamp();
+        const bool isWhiteFirst = header.bits == 1 && colors[0] == 0xFFFFFF && colors[1] == 0;
+        isGrey = isWhiteFirst || isRamp();
         return true;
     }
 };

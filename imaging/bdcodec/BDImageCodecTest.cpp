@@ -201,6 +201,9 @@ TEST(BDImageCodec, ReadsEveryKindOfBmp) {
         std::string file;
         std::string samples;  // empty when the file must be refused
     } files[] = {
+        {"black and white, white first",
+         MakeBmp(4, 1, 1, 0, {'\xFF', '\xFF', '\xFF', 0, 0, 0, 0, 0}, {'\x50', 0, 0, 0}),
+         {'\xFF', 0, '\xFF', 0}},
         {"5 bits for a colour", MakeBmp(1, 1, 16, 0, "", {'\xFF', '\x7F', 0, 0}), "\xF8\xF8\xF8"},
         {"masks", MakeBmp(1, 1, 16, 3, masks565, {'\xFF', '\xFF', 0, 0}), "\xF8\xFC\xF8"},
         {"a wide and an empty mask",
