@@ -36,7 +36,7 @@ void CompleteFileMetaInformation(InstanceDataRow& row) {
         CodedStringDataType<TransferSyntax::Enum>(TransferSyntax::ImplicitVRLittleEndian);
 }
 
-bool DecodePixels(InstanceDataRow& row, const FillRequest& request) {
+bool DecodePixels(const DicomDataSet& dataSet, InstanceDataRow& row, const FillRequest& request) {
     constexpr int frames = FillOption::IconAndFrame | FillOption::OneFrame | FillOption::AllFrames;
     const bool wanted = row.IsKind(DataRowKind::RawData) ||
                         (row.IsKind(DataRowKind::Image) && (request.options & frames) != 0);
@@ -44,7 +44,7 @@ bool DecodePixels(InstanceDataRow& row, const FillRequest& request) {
     const auto& transferSyntax = row.FileMetaInformation.TransferSyntaxUID;
     if (transferSyntax.IsEmpty()) return false;
     const auto decoder = DataTransformerModule::CreateDataTransformerDecoder(
-        GetPixelSyntax(transferSyntax.GetValue()), request.rowAlignment, request.layout);
+        FindPixelSyntax(dataSet, transferSyntax.GetValue()), request.rowAlignment, request.layout);
     return decoder && decoder->DecodeImage(row);
 }
 
@@ -89,7 +89,7 @@ bool DicomFileDataAdapter::Fill(PatientDataSet& dataSet, DataCollection<Instance
         MapInstanceRow(map, *rows->instance, {request});
         CompleteFileMetaInformation(*rows->instance);
         rows->instance->SourceFile.SetValue(m_path);
-        return !map.HasFailed() && DecodePixels(*rows->instance, request) &&
+        return !map.HasFailed() && DecodePixels(m_dataSet, *rows->instance, request) &&
                AddRowsToPatientDataSet(dataSet, *rows, request.options, instances);
     });
     Close();

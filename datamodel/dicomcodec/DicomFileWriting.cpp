@@ -152,7 +152,7 @@ bool LoadPixels(DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax, Imag
                          pixel.PhotometricInterpretation.HasValue(PhotometricInterpretation::RGB) &&
                          pixel.PlanarConfiguration.HasValue(PlanarConfiguration::ByPixel);
     const auto decoder = DataTransformerModule::CreateDataTransformerDecoder(
-        GetPixelSyntax(transferSyntax), 1, byPixel ? Interlacing::Pixels : Interlacing::Planes);
+        FindPixelSyntax(dataSet, transferSyntax), 1, byPixel ? Interlacing::Pixels : Interlacing::Planes);
     return !map.HasFailed() && decoder && decoder->Decode(pixel);
 }
 
@@ -189,11 +189,12 @@ bool UnpackItems(DicomDataSet& dataSet, TransferSyntax::Enum source) {
 // Sees to it that the pixels of a file are what its new label says. Frames that will be replaced can stay.
 bool RelabelPixels(DicomDataSet& dataSet, TransferSyntax::Enum source, const TransferSyntaxValue& target,
                    bool areReplaced) {
-    if (target.GetValue() == source) return true;
+    const bool isSameSyntax = target.GetValue() == source;
     const bool isEncoded = IsEncodedPixelData(dataSet);
-    const bool mustBeEncoded = TransferSyntax::IsCompressed(target.GetValue());
-    const bool fits = areReplaced || !dataSet.Find(Tag::PixelData) || (!isEncoded && !mustBeEncoded);
-    return (fits || Reencode(dataSet, source, target)) && UnpackItems(dataSet, source);
+    const bool mustBeEncoded = TransferSyntax::IsCompressed(GetPixelSyntax(target.GetValue()));
+    const bool fits = areReplaced || !dataSet.Find(Tag::PixelData) ||
+                      (isEncoded == mustBeEncoded && (isSameSyntax || !isEncoded));
+    return (fits || Reencode(dataSet, source, target)) && (isSameSyntax || UnpackItems(dataSet, source));
 }
 
 void WriteLog(DicomFileDataController& controller, const std::string& path) {
@@ -275,7 +276,10 @@ bool DicomFileDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& s
                                                                           GetPixelSyntax(target.GetValue()));
             if (!encoder || !CheckInstance(rows, dataSet, m_path)) return false;
         }
-        if (!RelabelPixels(dataSet, read.transferSyntax, target, frames != nullptr)) return false;
+        const bool keepsLabel =
+            transferSyntax == TransferSyntax::Unknown && target.GetValue() == read.transferSyntax;
+        if (!keepsLabel && !RelabelPixels(dataSet, read.transferSyntax, target, frames != nullptr))
+            return false;
 
         for (const int id : removedAttributes) dataSet.Remove(GetAttributeTag(id));
         if (!WriteRowsInto(dataSet, rows, {{}, encoder.get()}, Direction::Update)) return false;

@@ -134,6 +134,15 @@ bool IsEncodedPixelData(const DicomDataSet& dataSet) {
     return element && element->IsEncapsulated();
 }
 
+TransferSyntax::Enum FindPixelSyntax(const DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax) {
+    const TransferSyntax::Enum declared = GetPixelSyntax(transferSyntax);
+    const bool isEncoded = IsEncodedPixelData(dataSet);
+    if (isEncoded == TransferSyntax::IsCompressed(declared) || !dataSet.Find(Tag::PixelData)) return declared;
+    // The decoder of JPEG tells all kinds of it by their first bytes.
+    return isEncoded ? TransferSyntax::JPEGLosslessNonHierarchicalFirstOrderPrediction_Process14
+                     : TransferSyntax::ExplicitVRLittleEndian;
+}
+
 bool ReadFrames(const DicomDataSet& dataSet, unsigned int first, unsigned int end,
                 ImagePixelDataType& pixel) {
     FrameContainerDataType& frames = pixel.Frames;

@@ -21,6 +21,10 @@ constexpr TransferSyntax::Enum GetPixelSyntax(TransferSyntax::Enum transferSynta
                : transferSyntax;
 }
 
+// The syntax to decode the pixels of a data set in. It goes by the transfer syntax of the file as long as
+// that fits: some files have plain pixels under the name of a compressed syntax, or the other way round.
+TransferSyntax::Enum FindPixelSyntax(const DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax);
+
 // Describes the frames from first up to, but not including, end by the attributes of the pixel module, and
 // reads them into it. A compressed frame is one fragment with its whole stream, however many fragments the
 // file has for it; a native frame has its planes or all samples together. Native pixels that the file ends

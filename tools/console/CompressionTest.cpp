@@ -141,6 +141,25 @@ for format in [(16, 12), (8, 8), (8, 8, 0, 3)]:
               "");
 }
 
+// Files of some makers name another transfer syntax than their pixels have.
+TEST(Compression, BelievesThePixels) {
+    const Testing::TempFolder folder;
+    EXPECT_EQ(RunScript(R"(
+d = make_image('source', 16, 12)
+run('dcmcjpeg', '+e1', 'source', 'packed')
+packed = open('packed', 'rb').read()
+open('packed as plain', 'wb').write(packed.replace(b'1.2.840.10008.1.2.4.70', b'1.2.840.10008.1.2.1\0\0\0', 1))
+start = packed.index(b'\xe0\x7f\x10\0OB')
+element = b'\xe0\x7f\x10\0OW\0\0' + len(d.PixelData).to_bytes(4, 'little') + d.PixelData
+open('plain as packed', 'wb').write(packed[:start] + element)
+for name in 'packed as plain', 'plain as packed':
+    print(run(pellin, name, 'a'), run('dcmdjpeg', 'a', 'b'), (pixels('b') == pixels('source')).all(),
+          run(ulvane, name, 'c'), (pixels('c') == pixels('source')).all())
+)",
+                        folder.Path()),
+              "True True True True True\nTrue True True True True\n");
+}
+
 // Packs and unpacks every sample, and compares it with what another toolkit makes of the original.
 TEST(Compression, KeepsEverySample) {
     const Testing::TempFolder folder;
