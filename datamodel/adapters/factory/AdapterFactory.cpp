@@ -10,6 +10,7 @@
 #include "datamodel/dicomcodec/DicomFileDataAdapter.h"
 #include "datamodel/dicomcodec/dicomdir/VornexDirDataAdapter.h"
 #include "datamodel/toolkit/EtiamDirDataAdapter.h"
+#include "datamodel/toolkit/EtiamFileDataAdapter.h"
 #include "datamodel/xml/DestinationListXml.h"
 #include "datamodel/xml/ImplantXml.h"
 #include "datamodel/xml/TransferXml.h"
@@ -30,6 +31,7 @@ std::unique_ptr<DataAdapter> Create(const std::string& path) {
 
 // clang-format off
 constexpr Creator creators[] = {
+    {DataAdapterType::EtiamFile,         Create<DicomCodecModule::EtiamFileDataAdapter>},
     {DataAdapterType::VornexFile,        Create<DicomCodecModule::DicomFileDataAdapter>},
     {DataAdapterType::EtiamDir,          Create<DicomCodecModule::EtiamDirDataAdapter>},
     {DataAdapterType::VornexDir,         Create<DicomCodecModule::VornexDirDataAdapter>},

@@ -11,6 +11,7 @@ namespace {
 TEST(AdapterFactory, MakesTheAdapterOfEachKind) {
     const std::string samples = Testing::SampleFolder() + "/test_files/";
     const std::pair<int, std::string> dicom[] = {
+        {DataAdapterType::EtiamFile, samples + "CT_small.dcm"},
         {DataAdapterType::VornexFile, samples + "CT_small.dcm"},
         {DataAdapterType::VornexDir, samples + "dicomdirtests/DICOMDIR"},
         {DataAdapterType::EtiamDir, samples + "dicomdirtests/DICOMDIR"},
