@@ -61,6 +61,7 @@ void FillExample(DicomDataSet& root, const std::string& transferSyntax) {
     Add(root, 0x00080016, VR::UI, "1.2.840.10008.5.1.4.1.1.7\0"s);
     Add(AddItem(root, 0x00081115), 0x0020000E, VR::UI, "1.23");
     Add(AddItem(AddItem(root, 0x00081115), 0x00081199), 0x00081155, VR::UI, "1.2.34");
+    Add(AddItem(root, 0x00081115), 0x00020016, VR::AE, "ME");
     Add(root, 0x00280010, VR::US, "\x02\x00"s);
     Add(root, Tag::BitsAllocated, VR::US, "\x10\x00"s);
     Add(root, 0x00289503, VR::OF, "\x00\x00\x80\x3F"s);
@@ -90,7 +91,8 @@ TEST(DicomStream, ReadsBackWhatItWritesInEveryEncoding) {
         EXPECT_EQ(GetBytes(result, 0x00289503), "\x00\x00\x80\x3F"s);
         EXPECT_EQ(GetBytes(result, Tag::PixelData), "\x01\x02\x03\x04");
         const DicomDataSetElement* const sequence = result.Find(0x00081115);
-        ASSERT_TRUE(sequence && sequence->GetItemCount() == 2);
+        ASSERT_TRUE(sequence && sequence->GetItemCount() == 3);
+        EXPECT_EQ(GetBytes(*sequence->GetItem(2), 0x00020016), "ME");
         EXPECT_EQ(GetBytes(*sequence->GetItem(1)->Find(0x00081199)->GetItem(0), 0x00081155), "1.2.34");
         EXPECT_EQ(file.substr(sequence->GetItem(0)->GetItemOffset(), 2),
                   encoding == DicomEncoding::ExplicitBigEndian ? "\xFF\xFE" : "\xFE\xFF");

@@ -18,11 +18,12 @@ constexpr std::size_t itemHeaderSize = 8;
 constexpr std::size_t metaLengthSize = 12;  // the element (0002,0000) itself
 constexpr std::size_t copyBlockSize = 1 << 20;
 
-enum class Part { MetaGroup, DataSet };
+enum class Part { MetaGroup, DataSet, Item };
 
 bool BelongsTo(const Element& element, Part part) {
     const std::uint32_t tag = element.GetTag();
-    return TagElement(tag) != 0 && (TagGroup(tag) == 0x0002) == (part == Part::MetaGroup);
+    if (TagElement(tag) == 0) return false;
+    return part == Part::Item || (TagGroup(tag) == 0x0002) == (part == Part::MetaGroup);
 }
 
 // Sequences and items are closed by a delimiter instead when their length is more than 32 bits can hold, or
@@ -68,7 +69,7 @@ class Measurer {
         for (const auto& item : element.GetItems()) {
             const std::size_t itemPlace = m_sizes.size();
             m_sizes.push_back(0);
-            const std::uint64_t itemSize = Measure(*item, Part::DataSet, context);
+            const std::uint64_t itemSize = Measure(*item, Part::Item, context);
             m_sizes[itemPlace] = itemSize;
             content += itemHeaderSize + itemSize + (NeedsDelimiter(itemSize) ? itemHeaderSize : 0);
         }
@@ -137,7 +138,7 @@ class Writer {
             const std::uint64_t size = m_sizes[m_nextSize++];
             const bool open = NeedsDelimiter(size);
             if (!WriteItemHeader(Tag::Item, open ? undefinedLength : static_cast<std::uint32_t>(size)) ||
-                !WriteElements(*item, Part::DataSet, context) ||
+                !WriteElements(*item, Part::Item, context) ||
                 (open && !WriteItemHeader(Tag::ItemDelimitation, 0)))
                 return false;
         }
