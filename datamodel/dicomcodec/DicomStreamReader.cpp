@@ -105,7 +105,7 @@ class Reader {
     bool ReadMetaGroup(DicomDataSet& root);
     void ChooseEncoding();
     bool Inflate();
-    bool SkipZeros();
+    bool SkipZeros(std::uint64_t end);
     bool ReadElements(DicomDataSet& set, std::uint64_t end, bool delimited, DicomEncoding encoding,
                       int depth);
     bool ReadHeader(Header& header, DicomEncoding encoding, const DicomDataSet& set);
@@ -211,10 +211,10 @@ bool Reader::Inflate() {
 }
 
 // Some media fill a file up with zeros, which can be no elements. Gives whether there were any.
-bool Reader::SkipZeros() {
+bool Reader::SkipZeros(std::uint64_t end) {
     const std::uint64_t start = m_cursor.Tell();
-    while (m_cursor.GetRemaining() != 0) {
-        const auto size = static_cast<std::size_t>(std::min<std::uint64_t>(m_cursor.GetRemaining(), 8));
+    while (m_cursor.Tell() < end) {
+        const auto size = static_cast<std::size_t>(std::min<std::uint64_t>(end - m_cursor.Tell(), 8));
         const unsigned char* const next = m_cursor.Peek(size);
         if (!next || std::any_of(next, next + size, [](unsigned char c) { return c != 0; })) break;
         m_cursor.Skip(size);
@@ -225,7 +225,7 @@ bool Reader::SkipZeros() {
 bool Reader::ReadElements(DicomDataSet& set, std::uint64_t end, bool delimited, DicomEncoding encoding,
                           int depth) {
     while (m_cursor.Tell() < end) {
-        if (depth == 0 && SkipZeros()) continue;
+        if (SkipZeros(end)) continue;
         Header header;
         if (!ReadHeader(header, encoding, set)) return false;
         if (header.tag == Tag::ItemDelimitation) {

@@ -1,8 +1,9 @@
 #pragma once
 
-// Writes a tree as a DICOM file. Sequences and items get defined lengths, elements come by ascending tag,
-// and group lengths are left out, since only that of the meta group still means something. Values that were
-// left in the file the tree came from are copied from there, so that file may be replaced by the new one.
+// Writes a tree as a DICOM file. Sequences and items get defined lengths where they can, elements come by
+// ascending tag, and group lengths are left out, since only that of the meta group still means something.
+// Values that were left in the file the tree came from are copied from there, so that file may be replaced by
+// the new one.
 
 #include <cstdint>
 #include <string>
