@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "processing/algorithms/TestImages.h"
+#include "processing/filters/FilterTesting.h"
+#include "testing/TestSupport.h"
 
 namespace {
 
@@ -63,6 +64,44 @@ TEST(IntraOralLut, GivesEveryJobARisingCurve) {
             EXPECT_GT(middle, 0);
         }
         EXPECT_FALSE(Result(LutJobIndex::PANOLINEAR, image).done);
+    }
+}
+
+TEST(IntraOralLut, EqualsTheModel) {
+    const std::string model = Testing::ReadBytes("processing/luts/curves/CurveModel.py");
+    const Testing::TempFolder folder;
+    for (const int seed : {1, 5}) {
+        const TestImage image = MakeRadiograph(600, 480, 1, 12, seed);
+        Testing::WriteBytes(folder.File("image"), ToPgm(image));
+        const Result result(LutJobIndex::QVT8ENDO, image);
+        std::istringstream expected(Testing::RunPython(model, {"sensor", folder.File("image")}));
+        for (const int bin :
+             {result.low, result.bins.low, result.bins.high, result.bins.peak, result.bins.centre}) {
+            int expectedBin = 0;
+            ASSERT_TRUE(expected >> expectedBin);
+            EXPECT_EQ(bin, expectedBin);
+        }
+    }
+
+    const IntraOralBins bins{true, 350, 3700, 3300, 1900};
+    for (const int job :
+         {LutJobIndex::QVT5ENDO, LutJobIndex::QVT5DEJ, LutJobIndex::QVT6ENDO, LutJobIndex::QVT6DEJ,
+          LutJobIndex::QVT7ENDO, LutJobIndex::QVT7DEJ, LutJobIndex::QVT8ENDO, LutJobIndex::QVT8DEJ,
+          LutJobIndex::QVT9ENDOGAMMA, LutJobIndex::QVT9DEJGAMMA}) {
+        SCOPED_TRACE(LutJobIndexToString(job));
+        // The lines of the first sensor are cut to whole entries twice.
+        const double tolerance = job <= LutJobIndex::QVT5DEJ ? 5 : 2;
+        BDLut table;
+        ASSERT_TRUE(table.CreateSameDepth(12, 1));
+        ASSERT_TRUE(job <= LutJobIndex::QVT5DEJ ? FillQvt5LutChannel(job, 400, 3500, 0, 4095, table, 0)
+                                                : FillIntraOralLutChannel(job, 400, 3500, bins, table, 0));
+        std::istringstream expected(Testing::RunPython(
+            model, {"table", LutJobIndexToString(job), "12", "400", "3500", "350", "3700", "3300", "1900"}));
+        for (int i = 0; i < table.GetSize(); ++i) {
+            double value = 0;
+            ASSERT_TRUE(expected >> value);
+            ASSERT_NEAR(GetEntry(table, i), value, tolerance) << i;
+        }
     }
 }
 

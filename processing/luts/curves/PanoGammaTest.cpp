@@ -5,8 +5,9 @@
 #include <cmath>
 
 #include "processing/algorithms/AlgorithmIds.h"
-#include "processing/algorithms/TestImages.h"
+#include "processing/filters/FilterTesting.h"
 #include "processing/luts/curves/PanoEnhance.h"
+#include "testing/TestSupport.h"
 
 namespace {
 
@@ -51,6 +52,35 @@ TEST(PanoGamma, BringsTheMainPeakToItsTarget) {
     // 28 of 100 samples are darker than the weighted mean of the peaks, which should come out 0.9 as dark.
     const double peak = (400 * 60 + 2600 * 200 + 3600 * 60) / 320.0;
     EXPECT_NEAR(Evaluate(curve, (peak - 100) / 3800), 0.9 * 0.28, 0.02);
+}
+
+TEST(PanoGamma, EqualsTheModel) {
+    const TestImage images[] = {MakeHills({{400, 300, 60}, {2600, 500, 200}, {3600, 300, 60}}),
+                                MakeHills({{60, 20, 20}, {110, 25, 30}, {190, 40, 90}, {235, 15, 30}}, 8),
+                                MakeHills({{9000, 1000, 4}, {38000, 6000, 150}, {56000, 5000, 60}}, 16),
+                                MakeRadiograph(400, 200, 1, 12, 3)};
+    PanoLutParameters parameters;
+    ASSERT_TRUE(SetPanoLutDefaults(AlgorithmId::PANOV4BEST, parameters));
+    for (const TestImage& image : images) {
+        const Testing::TempFolder folder;
+        Testing::WriteBytes(folder.File("image"), ToPgm(image));
+        for (const bool findsBlack : {false, true}) {
+            SCOPED_TRACE(std::to_string(&image - images) + (findsBlack ? " with black found anew" : ""));
+            std::istringstream model(
+                Testing::RunPython(Testing::ReadBytes("processing/luts/curves/CurveModel.py"),
+                                   {"pano", folder.File("image"), findsBlack ? "1" : "0"}));
+            PanoCurve expected;
+            ASSERT_TRUE(model >> expected.power >> expected.gamma >> expected.weight);
+            PanoCurve curve{5, 5, 5};
+            BDImage prepared;
+            ASSERT_TRUE(prepared.Create(image));
+            ASSERT_TRUE(GetGammaLutParameters(GetBufferTools(), image, prepared, {}, 0, findsBlack ? 0.99 : 1,
+                                              findsBlack ? &parameters : nullptr, curve));
+            EXPECT_NEAR(curve.power, expected.power, 1e-4);
+            EXPECT_NEAR(curve.gamma, expected.gamma, 1e-4);
+            EXPECT_NEAR(curve.weight, expected.weight, 1e-4);
+        }
+    }
 }
 
 TEST(PanoGamma, LeavesDarkPicturesAlone) {
