@@ -7,6 +7,24 @@
 
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 
+namespace {
+
+bool IsEqualElement(const DicomDataSetElement& first, const DicomDataSetElement& second) {
+    if (first.GetTag() != second.GetTag() || first.GetForm() != second.GetForm() ||
+        first.GetItemCount() != second.GetItemCount())
+        return false;
+    if (first.IsEncapsulated()) return false;
+    for (std::size_t i = 0; i < first.GetItemCount(); ++i)
+        if (!IsEqual(*first.GetItem(i), *second.GetItem(i))) return false;
+    if (first.IsSequence()) return true;
+    if (first.GetLength() != second.GetLength()) return false;
+    const std::string* const a = first.GetBytes();
+    const std::string* const b = second.GetBytes();
+    return a && b && *a == *b;
+}
+
+}  // namespace
+
 void SwapUnits(char* bytes, std::size_t size, unsigned unit) {
     if (unit < 2) return;
     char* const end = bytes + size / unit * unit;
@@ -165,18 +183,29 @@ std::unique_ptr<DicomDataSetElement> DicomDataSet::Take(std::uint32_t tag) {
     return element;
 }
 
-std::size_t DicomDataSet::Sort() {
+bool DicomDataSet::Sort() {
     const auto notAscending = [](const auto& a, const auto& b) {
         return !ComesBefore(a->GetTag(), b->GetTag());
     };
-    if (std::adjacent_find(m_elements.begin(), m_elements.end(), notAscending) == m_elements.end()) return 0;
+    if (std::adjacent_find(m_elements.begin(), m_elements.end(), notAscending) == m_elements.end())
+        return true;
     std::stable_sort(m_elements.begin(), m_elements.end(),
                      [](const auto& a, const auto& b) { return ComesBefore(a->GetTag(), b->GetTag()); });
-    const auto end = std::unique(m_elements.begin(), m_elements.end(),
-                                 [](const auto& a, const auto& b) { return a->GetTag() == b->GetTag(); });
-    const std::size_t dropped = static_cast<std::size_t>(m_elements.end() - end);
+    bool isSame = true;
+    const auto end =
+        std::unique(m_elements.begin(), m_elements.end(), [&isSame](const auto& a, const auto& b) {
+            if (a->GetTag() != b->GetTag()) return false;
+            isSame = isSame && IsEqualElement(*a, *b);
+            return true;
+        });
     m_elements.erase(end, m_elements.end());
-    return dropped;
+    return isSame;
+}
+
+bool IsEqual(const DicomDataSet& first, const DicomDataSet& second) {
+    return std::equal(first.GetElements().begin(), first.GetElements().end(), second.GetElements().begin(),
+                      second.GetElements().end(),
+                      [](const auto& a, const auto& b) { return IsEqualElement(*a, *b); });
 }
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

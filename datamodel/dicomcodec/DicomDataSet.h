@@ -162,10 +162,10 @@ class DicomDataSet {
     std::unique_ptr<DicomDataSetElement> Take(std::uint32_t tag);
     void Clear() { m_elements.clear(); }
 
-    // For readers: takes elements as they come. Sort puts them in order in the end and gives the number of
-    // those that it dropped because an earlier one has the same tag.
+    // For readers: takes elements as they come. Sort puts them in order in the end. Of several with one tag
+    // the first stays; false when another of them said something else.
     void Append(std::unique_ptr<DicomDataSetElement> element) { m_elements.push_back(std::move(element)); }
-    std::size_t Sort();
+    bool Sort();
 
     // Place of the item's tag in the stream it was read from.
     std::uint64_t GetItemOffset() const { return m_itemOffset; }
@@ -177,6 +177,9 @@ class DicomDataSet {
     Elements m_elements;
     std::uint64_t m_itemOffset = noOffset;
 };
+
+// True when both hold the same elements with the same bytes.
+bool IsEqual(const DicomDataSet& first, const DicomDataSet& second);
 
 // Reverses the bytes of each whole unit of 2, 4 or 8 bytes.
 void SwapUnits(char* bytes, std::size_t size, unsigned unit);

@@ -162,7 +162,7 @@ DicomReadResult Reader::Read(DicomDataSet& root) {
     }
     if (ReadElements(root, m_cursor.GetSize(), false, m_result.encoding, 0))
         m_result.status = Result::Complete;
-    if (root.Sort() != 0) m_result.everything = false;
+    if (!root.Sort()) m_result.everything = false;
     if (m_clipped && m_result.status == Result::Complete) Fail(Result::Cut);
     return m_result;
 }
@@ -337,7 +337,7 @@ bool Reader::ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding
         item.SetItemOffset(offset);
         const bool read = ReadElements(item, GetEnd(length), length == undefinedLength, encoding, depth + 1);
         // An item longer than its sequence may have swallowed what belongs behind it.
-        if (item.Sort() != 0 || (!delimited && m_cursor.Tell() > end)) m_result.everything = false;
+        if (!item.Sort() || (!delimited && m_cursor.Tell() > end)) m_result.everything = false;
         if (!read) return false;
     }
     return !delimited || Fail(Result::Cut);

@@ -25,8 +25,8 @@ struct DicomReadResult {
     DicomEncoding encoding = DicomEncoding::ImplicitLittleEndian;
     // What (0002,0010) says; Unknown without it, or when it names a syntax that the list does not have.
     TransferSyntax::Enum transferSyntax = TransferSyntax::Unknown;
-    // False when the tree lacks something that the file has, such as the second of two equal tags, or when it
-    // is anybody's guess where something belongs. Such a file can be shown, but not written again.
+    // False when the tree lacks something that the file has, such as the second of two values for one tag, or
+    // when it is anybody's guess where something belongs. Such a file can be shown, but not written again.
     bool everything = false;
 
     // Good enough to be shown: pixels that were reached count, whatever comes after them.

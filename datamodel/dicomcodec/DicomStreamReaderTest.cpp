@@ -217,7 +217,8 @@ TEST(DicomStream, KnowsWhenACopyWouldNotBeTheSame) {
              "\x20\x00\x0E\x00UI\x04\x00"
              "1.24"s,
          false},
-        {"two equal tags", uid + uid, false},
+        {"an element twice", uid + uid, true},
+        {"two values for one tag", uid + uid.substr(0, 11) + "4", false},
     };
     for (const auto& [name, bytes, everything] : cases) {
         DicomDataSet dataSet;

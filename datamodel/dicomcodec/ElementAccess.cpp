@@ -23,20 +23,6 @@ bool CanHold(VR vr, double lowest, double highest) {
     }
 }
 
-bool IsEqualElement(const Element& first, const Element& second) {
-    if (first.GetTag() != second.GetTag() || first.GetForm() != second.GetForm() ||
-        first.GetItemCount() != second.GetItemCount())
-        return false;
-    if (first.IsEncapsulated()) return false;
-    for (std::size_t i = 0; i < first.GetItemCount(); ++i)
-        if (!IsEqual(*first.GetItem(i), *second.GetItem(i))) return false;
-    if (first.IsSequence()) return true;
-    if (first.GetLength() != second.GetLength()) return false;
-    const std::string* const a = first.GetBytes();
-    const std::string* const b = second.GetBytes();
-    return a && b && *a == *b;
-}
-
 }  // namespace
 
 ValueRepresentation GetKnownVr(const DicomDataSetElement& element, const DicomAttribute& attribute) {
@@ -53,12 +39,6 @@ ValueRepresentation ChooseNumberVr(ValueRepresentation dictionary, ValueRepresen
     if (lowest < 0) return VR::SS;
     // What fits both is written as the pixels are.
     return highest > 32767 ? VR::US : dictionary;
-}
-
-bool IsEqual(const DicomDataSet& first, const DicomDataSet& second) {
-    return std::equal(first.GetElements().begin(), first.GetElements().end(), second.GetElements().begin(),
-                      second.GetElements().end(),
-                      [](const auto& a, const auto& b) { return IsEqualElement(*a, *b); });
 }
 
 void ElementMapper::DateAndTime(int dateId, int timeId, DateTimeDataType& value) {

@@ -138,9 +138,6 @@ bool WriteValue(DicomDataSet& dataSet, int attributeId, const T& value, const Mu
     return true;
 }
 
-// True when both hold the same elements with the same bytes.
-bool IsEqual(const DicomDataSet& first, const DicomDataSet& second);
-
 class ElementMapper {
   public:
     // Write fills a new object. Update writes into one that came from a file: nothing is added to it that no
