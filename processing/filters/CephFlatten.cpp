@@ -160,17 +160,14 @@ bool Flattener<Sample>::FindProduct(Product& product) const {
 
 template <class Sample>
 bool Flattener<Sample>::Run(const BufferTools* tools, const BDBuffer2D& destination) {
-    const auto forRows = [&](auto work) {
-        return ForRowBands(m_source.height, [&](int first, int last) {
-            for (int y = first; y < last; ++y) work(y);
-        });
-    };
     Product product;
-    return EstimateBackground(tools) && forRows([&](int y) {
-               Sample* background = m_background.GetRowAs<Sample>(0, y);
-               FindShade(GetSmoothRow(y), background, m_scale, m_source.width, background);
-           }) &&
-           FindProduct(product) && forRows([&](int y) {
+    return EstimateBackground(tools) &&
+           ForRows(m_source.height,
+                   [&](int y) {
+                       Sample* background = m_background.GetRowAs<Sample>(0, y);
+                       FindShade(GetSmoothRow(y), background, m_scale, m_source.width, background);
+                   }) &&
+           FindProduct(product) && ForRows(m_source.height, [&](int y) {
                Combine(m_source.GetRowAs<Sample>(0, y), GetSmoothRow(y), GetShadeRow(y), product, m_scale,
                        destination.GetMaxValue(), m_source.width, destination.GetRowAs<Sample>(0, y));
            });

@@ -1,13 +1,14 @@
 #include "processing/filters/MultiResolution.h"
 
 #include <algorithm>
-#include <cmath>
 #include <iterator>
 
 #include "imaging/buffertools/Blocks.h"
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/algorithms/AlgorithmInfosFactory.h"
 #include "processing/filters/ForEachPlane.h"
 #include "processing/filters/Pyramid.h"
+#include "processing/filters/RowBands.h"
 
 namespace {
 
@@ -57,18 +58,29 @@ Curves MakeCurves(const SubbandGains& gains, bool softKnee) {
     return curves;
 }
 
+template <class Sample>
+WIDE_VECTORS void ConvertToReal(const Sample* samples, int count, float* result) {
+    for (int x = 0; x < count; ++x) result[x] = samples[x];
+}
+
+template <class Sample, class ToSample>
+WIDE_VECTORS void ConvertToSamples(const float* values, int count, ToSample toSample, Sample* result) {
+    for (int x = 0; x < count; ++x) result[x] = static_cast<Sample>(toSample(values[x]));
+}
+
 template <class Sample, class ToSample>
 bool EnhanceSamples(const BDBuffer2D& input, const BDBuffer2D& output, const Curves& curves,
                     ToSample toSample) {
-    FloatPlane plane(input.width, input.height);
-    for (int y = 0; y < input.height; ++y)
-        std::copy_n(input.GetRowAs<Sample>(0, y), input.width, plane.GetRow(y));
-    if (!EnhanceLevels(plane, curves)) return false;
-    for (int y = 0; y < input.height; ++y) {
-        std::transform(plane.GetRow(y), plane.GetRow(y) + input.width, output.GetRowAs<Sample>(0, y),
-                       [&](float sample) { return static_cast<Sample>(toSample(sample)); });
-    }
-    return true;
+    BDImageMemory plane;
+    return plane.Create(input.width, input.height, 1, 32) &&
+           ForRows(input.height,
+                   [&](int y) {
+                       ConvertToReal(input.GetRowAs<Sample>(0, y), input.width, plane.GetRowAs<float>(0, y));
+                   }) &&
+           EnhanceLevels(plane, curves) && ForRows(input.height, [&](int y) {
+               ConvertToSamples(plane.GetRowAs<float>(0, y), input.width, toSample,
+                                output.GetRowAs<Sample>(0, y));
+           });
 }
 
 // Both buffers are grey and have the same format.
@@ -97,8 +109,9 @@ bool EnhancePlane(const BufferTools* tools, const BDBuffer2D& input, const BDBuf
     const Curves curves = MakeCurves(chosen, tuning || (known && mode != EnhanceMode::DEFAULT));
     const auto maximum = static_cast<float>(input.GetMaxValue());
     return ForEachPlane(input, output, [&](const BDBuffer2D& from, const BDBuffer2D& to) {
-        return EnhanceGrey(from, to, curves,
-                           [maximum](float sample) { return std::lrint(std::clamp(sample, 0.0f, maximum)); });
+        return EnhanceGrey(from, to, curves, [maximum](float sample) {
+            return Kernels::Round(std::clamp(sample, 0.0f, maximum));
+        });
     });
 }
 

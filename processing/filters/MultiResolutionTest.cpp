@@ -14,11 +14,13 @@
 
 namespace {
 
-FloatPlane MakePlane(int width, int height) {
-    FloatPlane plane(width, height);
+BDImageMemory MakePlane(int width, int height) {
+    BDImageMemory plane;
+    if (!plane.Create(width, height, 1, 32)) return plane;
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
-            plane.GetRow(y)[x] = static_cast<float>((x * 37 + y * 91 + x * y * 13) % 1009 + 10 * x);
+            plane.GetRowAs<float>(0, y)[x] =
+                static_cast<float>((x * 37 + y * 91 + x * y * 13) % 1009 + 10 * x);
         }
     }
     return plane;
@@ -65,29 +67,31 @@ print(*enhance(image, 0).ravel())
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
         std::vector<LevelCurve> curves;
         for (int i = 0; i < levels; ++i) curves.push_back({2 - 0.3f * static_cast<float>(i), 20, 0.5f});
-        FloatPlane plane = MakePlane(width, height);
+        const BDImageMemory plane = MakePlane(width, height);
         ASSERT_TRUE(EnhanceLevels(plane, curves));
         std::istringstream expected(Testing::RunPython(
             model, {std::to_string(width), std::to_string(height), std::to_string(levels)}));
-        for (const float sample : plane.samples) {
+        for (int i = 0; i < width * height; ++i) {
             double value = 0;
             ASSERT_TRUE(expected >> value);
-            ASSERT_NEAR(sample, value, 0.01);
+            ASSERT_NEAR(plane.GetRowAs<float>(0, i / width)[i % width], value, 0.01);
         }
     }
 }
 
 TEST(Pyramid, GivesItsInputBack) {
     const std::vector<LevelCurve> curves(6);
-    FloatPlane plane = MakePlane(301, 203);
-    const FloatPlane before = plane;
+    const BDImageMemory before = MakePlane(301, 203);
+    const BDImageMemory plane = MakePlane(301, 203);
     ASSERT_TRUE(EnhanceLevels(plane, curves));
-    for (std::size_t i = 0; i < plane.samples.size(); ++i)
-        ASSERT_NEAR(plane.samples[i], before.samples[i], 0.01);
+    for (int y = 0; y < plane.height; ++y) {
+        for (int x = 0; x < plane.width; ++x)
+            ASSERT_NEAR(plane.GetRowAs<float>(0, y)[x], before.GetRowAs<float>(0, y)[x], 0.01);
+    }
 
-    FloatPlane small = MakePlane(32, 100);
+    const BDImageMemory small = MakePlane(32, 100);
     EXPECT_FALSE(EnhanceLevels(small, curves));
-    EXPECT_EQ(small.samples, MakePlane(32, 100).samples);
+    EXPECT_TRUE(small.IsEqual(MakePlane(32, 100)));
 }
 
 // A grey edge with a fine pattern.

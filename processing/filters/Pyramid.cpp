@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <new>
+#include <vector>
 
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/filters/RowBands.h"
 
 namespace {
@@ -25,7 +26,7 @@ int Mirror(int index, int length) {
 }
 
 // The row goes from width samples to half as many.
-void ReduceRow(const float* row, int width, float* reduced) {
+WIDE_VECTORS void ReduceRow(const float* row, int width, float* reduced) {
     const auto reduce = [&](int i, auto at) {
         reduced[i] = static_cast<float>(kCentre * at(2 * i) +
                                         kNear * (static_cast<double>(at(2 * i - 1)) + at(2 * i + 1)) +
@@ -39,27 +40,33 @@ void ReduceRow(const float* row, int width, float* reduced) {
     for (int i = inner; i < count; ++i) reduce(i, atEnd);
 }
 
+// The middle row of five and its neighbours.
+WIDE_VECTORS void ReduceColumns(const std::array<const float*, 5>& rows, int width, float* reduced) {
+    for (int x = 0; x < width; ++x) {
+        reduced[x] =
+            static_cast<float>(kCentre * rows[2][x] + kNear * (static_cast<double>(rows[1][x]) + rows[3][x]) +
+                               kFar * (static_cast<double>(rows[0][x]) + rows[4][x]));
+    }
+}
+
 // A copy of half the width and height.
-FloatPlane Reduce(const FloatPlane& plane) {
-    FloatPlane narrow(Halve(plane.width), plane.height);
-    ForRowBands(plane.height, [&](int first, int last) {
-        for (int y = first; y < last; ++y) ReduceRow(plane.GetRow(y), plane.width, narrow.GetRow(y));
-    });
-    FloatPlane reduced(narrow.width, Halve(plane.height));
-    ForRowBands(reduced.height, [&](int first, int last) {
+bool Reduce(const BDBuffer2D& plane, BDImageMemory& reduced) {
+    if (!reduced.Create(Halve(plane.width), Halve(plane.height), 1, 32)) return false;
+    return ForRowBands(reduced.height, [&](int first, int last) {
+        std::vector<float> narrow(5 * static_cast<std::size_t>(reduced.width));  // the last five rows
+        const auto getNarrow = [&](int row) {
+            return &narrow[row % 5 * static_cast<std::size_t>(reduced.width)];
+        };
+        int next = std::max(2 * first - 2, 0);
         for (int y = first; y < last; ++y) {
-            std::array<const float*, 5> rows;
-            for (int i = 0; i < 5; ++i)
-                rows[static_cast<std::size_t>(i)] = narrow.GetRow(Mirror(2 * y + i - 2, narrow.height));
-            float* to = reduced.GetRow(y);
-            for (int x = 0; x < reduced.width; ++x) {
-                to[x] = static_cast<float>(kCentre * rows[2][x] +
-                                           kNear * (static_cast<double>(rows[1][x]) + rows[3][x]) +
-                                           kFar * (static_cast<double>(rows[0][x]) + rows[4][x]));
+            for (; next < std::min(2 * y + 3, plane.height); ++next) {
+                ReduceRow(plane.GetRowAs<float>(0, next), plane.width, getNarrow(next));
             }
+            std::array<const float*, 5> rows;
+            for (int i = 0; i < 5; ++i) rows[i] = getNarrow(Mirror(2 * y + i - 2, plane.height));
+            ReduceColumns(rows, reduced.width, reduced.GetRowAs<float>(0, y));
         }
     });
-    return reduced;
 }
 
 // The sample of a reduced line that stands beside its ends when the line had the given length.
@@ -87,84 +94,78 @@ double Expand(int place, double before, double at, double after) {
     return place % 2 ? 2 * kNear * (at + after) : 2 * kCentre * at + 2 * kFar * (before + after);
 }
 
-// One row of the reduced plane at the size of the full one.
-class Expander {
-  public:
-    Expander(const FloatPlane& reduced, int width, int height)
-        : m_reduced(reduced),
-          m_width(width),
-          m_height(height),
-          m_narrow(static_cast<std::size_t>(reduced.width)) {}
-
-    // Calls use(x, sample) for each place of the row.
-    template <class Use>
-    void ForRow(int y, Use use) {
-        const Neighbours rows = FindNeighbours(y, m_height);
-        const float* before = m_reduced.GetRow(rows.before);
-        const float* at = m_reduced.GetRow(rows.at);
-        const float* after = m_reduced.GetRow(rows.after);
-        for (std::size_t x = 0; x < m_narrow.size(); ++x)
-            m_narrow[x] = static_cast<float>(Expand(y, before[x], at[x], after[x]));
-
-        const float* row = m_narrow.data();
-        const auto atEnd = [&](int x) {
-            const Neighbours columns = FindNeighbours(x, m_width);
-            use(x, static_cast<float>(Expand(x, row[columns.before], row[columns.at], row[columns.after])));
-        };
-        const int inner = std::max(2 * (m_reduced.width - 1), 2);
-        for (int x = 0; x < std::min(2, m_width); ++x) atEnd(x);
-        for (int x = 2; x < inner; x += 2) {
-            const int i = x / 2;
-            use(x, static_cast<float>(Expand(0, row[i - 1], row[i], row[i + 1])));
-            use(x + 1, static_cast<float>(Expand(1, 0, row[i], row[i + 1])));
-        }
-        for (int x = inner; x < m_width; ++x) atEnd(x);
-    }
-
-  private:
-    const FloatPlane& m_reduced;
-    const int m_width;
-    const int m_height;
-    std::vector<float> m_narrow;
-};
-
-float Apply(const LevelCurve& curve, float detail) {
-    const float strength = std::abs(detail);
-    const float inner = curve.gain * std::min(strength, curve.knee);
-    return std::copysign(inner + curve.outerSlope * std::max(strength - curve.knee, 0.0f), detail);
+WIDE_VECTORS void ExpandColumns(int y, const float* before, const float* at, const float* after, int width,
+                                float* expanded) {
+    for (int x = 0; x < width; ++x) expanded[x] = static_cast<float>(Expand(y, before[x], at[x], after[x]));
 }
 
-bool EnhanceLevel(FloatPlane& plane, std::span<const LevelCurve> curves) {
-    if (curves.empty()) return true;
-    FloatPlane reduced = Reduce(plane);
-    const bool parted = ForRowBands(plane.height, [&](int first, int last) {
-        Expander expander(reduced, plane.width, plane.height);
+// The row goes to width samples.
+WIDE_VECTORS void ExpandRow(const float* row, int width, float* expanded) {
+    const auto atEnd = [&](int x) {
+        const Neighbours columns = FindNeighbours(x, width);
+        expanded[x] = static_cast<float>(Expand(x, row[columns.before], row[columns.at], row[columns.after]));
+    };
+    const int inner = std::max(Halve(width) - 1, 1);
+    for (int x = 0; x < std::min(2, width); ++x) atEnd(x);
+    for (int i = 1; i < inner; ++i) {
+        expanded[2 * i] = static_cast<float>(Expand(0, row[i - 1], row[i], row[i + 1]));
+        expanded[2 * i + 1] = static_cast<float>(Expand(1, 0, row[i], row[i + 1]));
+    }
+    for (int x = 2 * inner; x < width; ++x) atEnd(x);
+}
+
+// Calls use(row of the plane, the same row of the reduced plane at full size) for every row.
+template <class Use>
+bool ForExpandedRows(const BDBuffer2D& reduced, const BDBuffer2D& plane, Use use) {
+    return ForRowBands(plane.height, [&](int first, int last) {
+        std::vector<float> narrow(reduced.width);
+        std::vector<float> expanded(plane.width);
         for (int y = first; y < last; ++y) {
-            float* row = plane.GetRow(y);
-            expander.ForRow(y, [&](int x, float sample) { row[x] = Apply(curves.front(), row[x] - sample); });
+            const Neighbours rows = FindNeighbours(y, plane.height);
+            ExpandColumns(y, reduced.GetRowAs<float>(0, rows.before), reduced.GetRowAs<float>(0, rows.at),
+                          reduced.GetRowAs<float>(0, rows.after), reduced.width, narrow.data());
+            ExpandRow(narrow.data(), plane.width, expanded.data());
+            use(plane.GetRowAs<float>(0, y), expanded.data());
         }
     });
-    return parted && EnhanceLevel(reduced, curves.subspan(1)) &&
-           ForRowBands(plane.height, [&](int first, int last) {
-               Expander expander(reduced, plane.width, plane.height);
-               for (int y = first; y < last; ++y) {
-                   float* row = plane.GetRow(y);
-                   expander.ForRow(y, [&](int x, float sample) { row[x] += sample; });
-               }
-           });
+}
+
+// Leaves of a row what the expanded one does not show, strengthened by the curve.
+WIDE_VECTORS void TakeDetail(const LevelCurve& levelCurve, const float* expanded, int width, float* row) {
+    const LevelCurve curve = levelCurve;
+    for (int x = 0; x < width; ++x) {
+        const float detail = row[x] - expanded[x];
+        const float strength = std::abs(detail);
+        const float inner = curve.gain * Kernels::Smaller()(strength, curve.knee);
+        const float outer = curve.outerSlope * Kernels::Larger()(strength - curve.knee, 0.0f);
+        row[x] = std::copysign(inner + outer, detail);
+    }
+}
+
+WIDE_VECTORS void AddRow(const float* expanded, int width, float* row) {
+    for (int x = 0; x < width; ++x) row[x] += expanded[x];
+}
+
+bool EnhanceLevel(const BDBuffer2D& plane, std::span<const LevelCurve> curves) {
+    if (curves.empty()) return true;
+    BDImageMemory reduced;
+    return Reduce(plane, reduced) &&
+           ForExpandedRows(reduced, plane,
+                           [&](float* row, const float* expanded) {
+                               TakeDetail(curves.front(), expanded, plane.width, row);
+                           }) &&
+           EnhanceLevel(reduced, curves.subspan(1)) &&
+           ForExpandedRows(reduced, plane,
+                           [&](float* row, const float* expanded) { AddRow(expanded, plane.width, row); });
 }
 
 }  // namespace
 
-bool EnhanceLevels(FloatPlane& plane, std::span<const LevelCurve> curves) {
+bool EnhanceLevels(const BDBuffer2D& plane, std::span<const LevelCurve> curves) {
     int shorter = std::min(plane.width, plane.height);
     for (std::size_t level = 0; level < curves.size(); ++level) {
         if (shorter < 2) return false;
         shorter = Halve(shorter);
     }
-    try {
-        return EnhanceLevel(plane, curves);
-    } catch (const std::bad_alloc&) {
-        return false;
-    }
+    return EnhanceLevel(plane, curves);
 }

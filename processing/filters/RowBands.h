@@ -33,15 +33,19 @@ bool ForRowBands(int rows, Work work) {
     return done;
 }
 
+// Calls work(row) for each row.
+template <class Work>
+bool ForRows(int rows, Work work) {
+    return ForRowBands(rows, [&](int first, int last) {
+        for (int row = first; row < last; ++row) work(row);
+    });
+}
+
 // What work(row) gives for each row, to be put together in order. Empty when there was no memory.
 template <class Work>
 auto ForEachRow(int rows, Work work) {
     std::vector<decltype(work(0))> results(rows);
-    if (!ForRowBands(rows, [&](int first, int last) {
-            for (int row = first; row < last; ++row) results[row] = work(row);
-        })) {
-        results.clear();
-    }
+    if (!ForRows(rows, [&](int row) { results[row] = work(row); })) results.clear();
     return results;
 }
 

@@ -1,12 +1,28 @@
 #include "processing/filters/RowConvolution.h"
 
+#include <array>
+
 #include "imaging/buffertools/KernelRows.h"
 
 namespace {
 
-template <class Accumulator, class Sample, class Factor>
-WIDE_VECTORS void AddWeighted(const Sample* samples, Factor weight, int count, Accumulator* sums) {
-    for (int i = 0; i < count; ++i) sums[i] += static_cast<Accumulator>(samples[i]) * weight;
+// Adds the weighted samples of several taps to the sums, one tap after the other.
+template <class Factor, int kTaps, class Accumulator, class Sample, class Weight>
+WIDE_VECTORS void AddWeighted(const Sample* const* taps, int first, const Weight* weights, int count,
+                              Accumulator* sums) {
+    std::array<const Sample*, kTaps> samples;
+    std::array<Factor, kTaps> factors;
+    for (int tap = 0; tap < kTaps; ++tap) {
+        samples[tap] = taps[tap] + first;
+        factors[tap] = static_cast<Factor>(weights[tap]);
+    }
+    for (int i = 0; i < count; ++i) {
+        Accumulator sum = sums[i];
+        for (int tap = 0; tap < kTaps; ++tap) {
+            sum += static_cast<Accumulator>(samples[tap][i]) * factors[tap];
+        }
+        sums[i] = sum;
+    }
 }
 
 // Half a unit keeps the quotient clear of the integers, where the reciprocal could round it down.
@@ -50,9 +66,12 @@ void RowKernel<Sample>::SumAs(const Sample* const* taps, int count, Sample* resu
     for (int first = 0; first < count; first += kBlock) {
         const int size = std::min(kBlock, count - first);
         std::fill_n(sums, size, static_cast<Accumulator>(m_offset));
-        for (std::size_t tap = 0; tap < m_weights.size(); ++tap) {
-            AddWeighted(taps[tap] + first, static_cast<Factor>(m_weights[tap]), size, sums);
+        const int tapCount = GetTaps();
+        int tap = 0;
+        for (; tap + 4 <= tapCount; tap += 4) {
+            AddWeighted<Factor, 4>(taps + tap, first, &m_weights[tap], size, sums);
         }
+        for (; tap < tapCount; ++tap) AddWeighted<Factor, 1>(taps + tap, first, &m_weights[tap], size, sums);
         if constexpr (kIsReal) {
             std::copy_n(sums, size, result + first);
         } else {
