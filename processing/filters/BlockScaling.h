@@ -9,6 +9,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 
@@ -20,6 +21,39 @@ void WithFactor(int factor, Work work) {
     } else {
         work(factor);
     }
+}
+
+template <class Sample>
+WIDE_VECTORS void AddToColumns(const Sample* samples, int count, std::uint32_t* columns) {
+    for (int x = 0; x < count; ++x) columns[x] += samples[x];
+}
+
+// The mean of each run of as many columns as the factor says.
+template <class Sample, class Factor>
+WIDE_VECTORS void AverageColumns(const std::uint32_t* columns, Factor factor, double scale, double offset,
+                                 int count, Sample* result) {
+    for (int x = 0; x < count; ++x) {
+        double sum = 0;
+        for (int u = 0; u < factor; ++u) sum += columns[x * factor + u];
+        result[x] = static_cast<Sample>(static_cast<std::int32_t>(sum * scale + offset));
+    }
+}
+
+// From the middle of each block to that of the next.
+template <class Sample, class Factor>
+WIDE_VECTORS void BlendBlocks(const double* blocks, Factor factor, double scale, int count, Sample* result) {
+    for (int i = 0; i < count; ++i) {
+        for (int u = 0; u < factor; ++u) {
+            const double sum = (factor - u) * blocks[i] + u * blocks[i + 1];
+            result[i * factor + u] = static_cast<Sample>(static_cast<std::int32_t>(sum * scale + 0.5));
+        }
+    }
+}
+
+template <class Sample>
+WIDE_VECTORS void BlendTwoRows(const Sample* above, const Sample* below, double aboveShare, double belowShare,
+                               int count, double* blend) {
+    for (int i = 0; i < count; ++i) blend[i] = aboveShare * above[i] + belowShare * below[i];
 }
 
 // Fills the first plane of the destination, rounding to the nearest or down. False when the source has no
@@ -41,15 +75,11 @@ bool ReduceByBlocks(const RowSource<Sample>& source, const BDBuffer2D& destinati
             std::fill(columns.begin(), columns.end(), 0);
             for (int i = 0; i < factor; ++i) {
                 source.ReadRow(y * factor + i, row.data());
-                for (int x = 0; x < source.width; ++x) columns[x] += row[x];
+                AddToColumns(row.data(), source.width, columns.data());
             }
-            Sample* result = destination.GetRowAs<Sample>(0, y);
             WithFactor(factor, [&](auto blockWidth) {
-                for (int x = 0; x < destination.width; ++x) {
-                    double sum = 0;
-                    for (int u = 0; u < blockWidth; ++u) sum += columns[x * blockWidth + u];
-                    result[x] = static_cast<Sample>(static_cast<std::int32_t>(sum * scale + offset));
-                }
+                AverageColumns(columns.data(), blockWidth, scale, offset, destination.width,
+                               destination.GetRowAs<Sample>(0, y));
             });
         }
     });
@@ -88,9 +118,7 @@ class EnlargedRows : public RowSource<Sample> {
         const Sample* above = m_small.GetRowAs<Sample>(0, block);
         const Sample* below = m_small.GetRowAs<Sample>(0, std::min(block + 1, m_small.height - 1));
         std::vector<double> blend(this->width / m_factor + 1);
-        for (std::size_t i = 0; i + 1 < blend.size(); ++i) {
-            blend[i] = (m_factor - share) * above[i] + share * below[i];
-        }
+        BlendTwoRows(above, below, m_factor - share, share, static_cast<int>(blend.size()) - 1, blend.data());
         blend.back() = blend[blend.size() - 2];
         return blend;
     }
@@ -103,13 +131,8 @@ class EnlargedRows : public RowSource<Sample> {
         const int blocks = static_cast<int>(blend.size()) - 1;
         std::fill_n(samples, border, round(blend[0] * m_factor));
         Sample* inside = samples + border;
-        WithFactor(m_factor, [&](auto factor) {
-            for (int i = 0; i + 1 < blocks; ++i) {
-                for (int u = 0; u < factor; ++u) {
-                    inside[i * factor + u] = round((factor - u) * blend[i] + u * blend[i + 1]);
-                }
-            }
-        });
+        WithFactor(m_factor,
+                   [&](auto factor) { BlendBlocks(blend.data(), factor, scale, blocks - 1, inside); });
         std::fill_n(inside + (blocks - 1) * m_factor, m_factor - border, round(blend.back() * m_factor));
     }
 

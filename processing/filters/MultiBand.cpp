@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdint>
 #include <numeric>
+#include <utility>
 #include <vector>
 
 #include "imaging/buffertools/KernelRows.h"
@@ -18,7 +19,6 @@
 namespace {
 
 using Rows = RowSource<std::uint16_t>;
-using SumRows = RowSource<std::int32_t>;
 
 constexpr int kCurveSmoothing = 100;
 // The sums of the 16 levels that an image can have at most stay within an int.
@@ -96,48 +96,64 @@ class Band {
 
     bool Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKernel,
                 const RowKernel<std::uint16_t>& wideKernel);
-
-    int GetWidth() const { return m_wide.width; }
-    int GetHeight() const { return m_wide.height; }
-    const std::uint16_t* GetWideRow(int row) const { return m_wide.GetRowAs<std::uint16_t>(0, row); }
-    // Calls use(column, value) for a row of the band.
-    template <class Use>
-    void ForRow(int row, Use use) const {
-        const auto* narrow = m_narrow.GetRowAs<std::uint16_t>(0, row);
-        const std::uint16_t* wide = GetWideRow(row);
-        for (int x = 0; x < m_wide.width; ++x) use(x, narrow[x] + m_maxValue - wide[x]);
-    }
-
     // For each value of the band the detail that it adds to the picture.
     std::vector<int> GetDetailTable(int clip128, int k100, double exponent) const;
+    // The wide blur, the detail and the sums of the smaller levels, enlarged; these may be missing. The sums
+    // take the place of the band.
+    bool AddUp(const std::vector<int>& detail, const BDBuffer2D& smaller, int reduction, BDImageMemory& sums);
 
   private:
+    // Both blurs of a row share the place that the row of sums takes later.
+    std::uint16_t* GetNarrowRow(int row) const { return m_rows.GetRowAs<std::uint16_t>(0, row); }
+    std::uint16_t* GetWideRow(int row) const { return GetNarrowRow(row) + m_rows.width; }
     std::vector<int> StretchValues() const;
 
     const int m_maxValue;
-    BDImageMemory m_narrow;
-    BDImageMemory m_wide;
+    BDImageMemory m_rows;
 };
 
 bool Band::Create(const Rows& source, const RowKernel<std::uint16_t>& narrowKernel,
                   const RowKernel<std::uint16_t>& wideKernel) {
-    if (!m_narrow.Create(source.width, source.height, 1, 16) || !m_wide.Create(m_narrow)) return false;
+    if (!m_rows.Create(source.width, source.height, 1, 32)) return false;
     return ForRowBands(source.height, [&](int first, int last) {
         BlurredRows<std::uint16_t> narrow(source, narrowKernel, first);
         BlurredRows<std::uint16_t> wide(source, wideKernel, first);
         for (int y = first; y < last; ++y) {
-            narrow.ReadNext(m_narrow.GetRowAs<std::uint16_t>(0, y));
-            wide.ReadNext(m_wide.GetRowAs<std::uint16_t>(0, y));
+            narrow.ReadNext(GetNarrowRow(y));
+            wide.ReadNext(GetWideRow(y));
         }
     });
 }
 
+WIDE_VECTORS void AddDetail(const std::uint16_t* narrow, const std::uint16_t* wide, const int* detail,
+                            int maxValue, int count, std::int32_t* sums) {
+    for (int x = 0; x < count; ++x) sums[x] += detail[narrow[x] + maxValue - wide[x]] + wide[x];
+}
+
+bool Band::AddUp(const std::vector<int>& detail, const BDBuffer2D& smaller, int reduction,
+                 BDImageMemory& sums) {
+    const bool done = ForRowBands(m_rows.height, [&](int first, int last) {
+        std::vector<std::int32_t> row(m_rows.width);
+        for (int y = first; y < last; ++y) {
+            if (smaller.IsValid()) {
+                EnlargedRows<std::int32_t>(smaller, reduction).ReadRow(y, row.data());
+            } else {
+                std::fill(row.begin(), row.end(), 0);
+            }
+            AddDetail(GetNarrowRow(y), GetWideRow(y), detail.data(), m_maxValue, m_rows.width, row.data());
+            std::copy(row.begin(), row.end(), m_rows.GetRowAs<std::int32_t>(0, y));
+        }
+    });
+    sums = std::move(m_rows);
+    return done;
+}
+
 // For each value of the band its place when the band is stretched to the range of samples. A flat band stays.
 std::vector<int> Band::StretchValues() const {
-    const auto range = FindExtremes(GetHeight(), [&](int y) {
-        Extremes<int> row;
-        ForRow(y, [&](int, int value) { row.Add(value); });
-        return row;
+    const auto range = FindExtremes(m_rows.height, [&](int y) {
+        const std::uint16_t* narrow = GetNarrowRow(y);
+        const std::uint16_t* wide = GetWideRow(y);
+        return FindRowExtremes(m_rows.width, [=, this](int x) { return narrow[x] + m_maxValue - wide[x]; });
     });
     std::vector<int> stretched(2 * static_cast<std::size_t>(m_maxValue) + 1);
     if (range.low < range.high) {
@@ -151,31 +167,37 @@ std::vector<int> Band::StretchValues() const {
     return stretched;
 }
 
+struct RowSums {
+    std::uint64_t values = 0;
+    std::uint64_t squares = 0;
+};
+
+WIDE_VECTORS RowSums SumRow(const std::uint16_t* narrow, const std::uint16_t* wide, const int* stretched,
+                            int maxValue, int count) {
+    RowSums sums;
+    for (int x = 0; x < count; ++x) {
+        const auto value = static_cast<std::uint32_t>(stretched[narrow[x] + maxValue - wide[x]]);
+        sums.values += value;
+        sums.squares += value * value;
+    }
+    return sums;
+}
+
 std::vector<int> Band::GetDetailTable(int clip128, int k100, double exponent) const {
     std::vector<int> table = StretchValues();
-    struct Sums {
-        std::int64_t values = 0;
-        std::int64_t squares = 0;
-    };
-    const auto rows = ForEachRow(GetHeight(), [&](int y) {
-        Sums sums;
-        ForRow(y, [&](int, int value) {
-            const std::int64_t stretched = table[value];
-            sums.values += stretched;
-            sums.squares += stretched * stretched;
-        });
-        return sums;
+    const int width = m_rows.width;
+    const auto rows = ForEachRow(m_rows.height, [&](int y) {
+        return SumRow(GetNarrowRow(y), GetWideRow(y), table.data(), m_maxValue, width);
     });
     // Mean and deviation in 1/128 of a sample; each row rounds its mean down.
     std::int64_t mean128 = 0;
     double squares = 0;
-    for (const Sums& row : rows) mean128 += row.values * 128 / GetWidth();
-    mean128 /= GetHeight();
-    for (const Sums& row : rows) {
-        squares +=
-            16384.0 * row.squares - 256.0 * row.values * mean128 + double(mean128) * mean128 * GetWidth();
+    for (const RowSums& row : rows) mean128 += static_cast<std::int64_t>(row.values * 128 / width);
+    mean128 /= m_rows.height;
+    for (const RowSums& row : rows) {
+        squares += 16384.0 * row.squares - 256.0 * row.values * mean128 + double(mean128) * mean128 * width;
     }
-    const double variance = squares / (static_cast<double>(GetWidth()) * GetHeight());
+    const double variance = squares / (static_cast<double>(width) * m_rows.height);
     const int deviation128 = Truncate(std::sqrt(std::max(variance, 0.0)));
 
     const std::int64_t halfWindow = std::max<std::int64_t>(std::int64_t{deviation128} * clip128 >> 7, 0);
@@ -202,87 +224,38 @@ struct Filter {
     const int maxValue;
 };
 
-// What a level and all smaller ones add up to: the wide blur, the detail of the band, and the sum of the
-// smaller levels, enlarged.
-class Level : public SumRows {
-  public:
-    Level(const Rows& source, const Filter& filter, int index)
-        : SumRows(source.width, source.height),
-          m_source(source),
-          m_filter(filter),
-          m_index(index),
-          m_band(filter.maxValue) {}
-
-    bool Build();
-    void ReadRow(int row, std::int32_t* sums) const override;
-
-  private:
-    bool SumSmallerLevels();
-
-    const Rows& m_source;
-    const Filter& m_filter;
-    const int m_index;
-    Band m_band;
-    std::vector<int> m_detail;
-    BDImageMemory m_smaller;  // empty at the last level
-};
-
-bool Level::Build() {
-    const MultiBandSettings& settings = m_filter.settings;
-    if (m_index + 1 < settings.levels && !SumSmallerLevels()) return false;
-    if (!m_band.Create(m_source, m_filter.narrow, m_filter.wide)) return false;
-    m_detail = m_band.GetDetailTable(settings.clip128[m_index], settings.k100[m_index],
-                                     settings.exponent.empty() ? 1.0 : settings.exponent[m_index]);
-    return true;
-}
-
-bool Level::SumSmallerLevels() {
-    const int reduction = m_filter.settings.reduction;
-    BDImageMemory reduced;
-    if (!reduced.Create(width / reduction, height / reduction, 1, 16) ||
-        !ReduceByBlocks(m_source, reduced, reduction)) {
-        return false;
+// What a level and all smaller ones add up to.
+bool SumLevels(const Rows& source, const Filter& filter, int index, BDImageMemory& sums) {
+    const MultiBandSettings& settings = filter.settings;
+    const int reduction = settings.reduction;
+    BDImageMemory smaller;  // stays empty at the last level
+    if (index + 1 < settings.levels) {
+        BDImageMemory reduced;
+        if (!reduced.Create(source.width / reduction, source.height / reduction, 1, 16) ||
+            !ReduceByBlocks(source, reduced, reduction) ||
+            !SumLevels(PlaneRows<std::uint16_t>(reduced), filter, index + 1, smaller)) {
+            return false;
+        }
     }
-    const PlaneRows<std::uint16_t> source(reduced);
-    Level next(source, m_filter, m_index + 1);
-    if (!next.Build() || !m_smaller.Create(reduced.width, reduced.height, 1, 32)) return false;
-    return ForRowBands(next.height, [&](int first, int last) {
-        for (int y = first; y < last; ++y) next.ReadRow(y, m_smaller.GetRowAs<std::int32_t>(0, y));
-    });
-}
-
-void Level::ReadRow(int row, std::int32_t* sums) const {
-    if (m_smaller.IsValid()) {
-        EnlargedRows<std::int32_t>(m_smaller, m_filter.settings.reduction).ReadRow(row, sums);
-    } else {
-        std::fill_n(sums, width, 0);
-    }
-    const std::uint16_t* wide = m_band.GetWideRow(row);
-    m_band.ForRow(row, [&](int x, int value) { sums[x] += m_detail[value] + wide[x]; });
+    Band band(filter.maxValue);
+    return band.Create(source, filter.narrow, filter.wide) &&
+           band.AddUp(band.GetDetailTable(settings.clip128[index], settings.k100[index],
+                                          settings.exponent.empty() ? 1.0 : settings.exponent[index]),
+                      smaller, reduction, sums);
 }
 
 // The part of the sums that begins at the given column and row, brought to the full range of samples.
 template <class Sample>
-bool Normalise(const SumRows& sums, int left, int top, const BDBuffer2D& destination) {
+bool Normalise(const BDBuffer2D& sums, int left, int top, const BDBuffer2D& destination) {
     const int width = destination.width;
-    const auto readRow = [&](int y) {
-        std::vector<std::int32_t> row(sums.width);
-        sums.ReadRow(top + y, row.data());
-        return row;
-    };
+    const auto getRow = [&](int y) { return sums.GetRowAs<std::int32_t>(0, top + y) + left; };
     const auto range = FindExtremes(destination.height, [&](int y) {
-        const std::vector<std::int32_t> row = readRow(y);
-        Extremes<int> extremes;
-        for (int x = left; x < left + width; ++x) extremes.Add(row[x]);
-        return extremes;
+        return FindRowExtremes(width, [row = getRow(y)](int x) { return row[x]; });
     });
-    if (range.low > range.high) return false;
-    return ForRowBands(destination.height, [&](int first, int last) {
-        for (int y = first; y < last; ++y) {
-            StretchRow(readRow(y).data() + left, width, range.low, range.high, destination.GetMaxValue(),
-                       destination.GetRowAs<Sample>(0, y));
-        }
-    });
+    return range.low <= range.high && ForRows(destination.height, [&](int y) {
+               StretchRow(getRow(y), width, range.low, range.high, destination.GetMaxValue(),
+                          destination.GetRowAs<Sample>(0, y));
+           });
 }
 
 // The side that an image needs for so many levels; 0 when no image is that large.
@@ -322,10 +295,10 @@ bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, cons
                         {CephGaussianKernel(settings.wideSigma, settings.wideTaps), false},
                         source.GetMaxValue()};
     const PaddedRows rows(source, GetSmallestSide(settings));
-    Level finest(rows, filter, 0);
-    if (!finest.Build()) return false;
+    BDImageMemory sums;
+    if (!SumLevels(rows, filter, 0, sums)) return false;
     const bool done = WithSampleType(source, [&](auto sample) {
-        return Normalise<decltype(sample)>(finest, rows.GetLeft(), rows.GetTop(), destination);
+        return Normalise<decltype(sample)>(sums, rows.GetLeft(), rows.GetTop(), destination);
     });
     return done && (!histogram ||
                     CephCountInside(GetBufferTools(), destination, settings.histogramBorder, *histogram));

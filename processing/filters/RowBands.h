@@ -11,6 +11,8 @@
 #include <new>
 #include <vector>
 
+#include "imaging/buffertools/KernelRows.h"
+
 // Calls work(first, last) for bands that together cover rows 0 to rows - 1; last is one past the band. The
 // calls run at the same time. False when one of them had no memory.
 template <class Work>
@@ -61,6 +63,18 @@ struct Extremes {
         high = std::max(high, other.high);
     }
 };
+
+// The extremes of what valueAt(x) gives for each x below count.
+template <class ValueAt>
+WIDE_VECTORS Extremes<int> FindRowExtremes(int count, ValueAt valueAt) {
+    Extremes<int> range;
+    for (int x = 0; x < count; ++x) {
+        const int value = valueAt(x);
+        range.low = Kernels::Smaller()(value, range.low);
+        range.high = Kernels::Larger()(value, range.high);
+    }
+    return range;
+}
 
 // The extremes of all rows together, where work(row) gives those of one.
 template <class Work>

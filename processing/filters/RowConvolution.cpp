@@ -38,9 +38,8 @@ WIDE_VECTORS void Divide(const Accumulator* sums, double reciprocal, int count, 
 
 template <class Sample>
 RowKernel<Sample>::RowKernel(std::vector<Weight> weights, Weight divisor, Weight offset)
-    : m_weights(std::move(weights)), m_offset(offset) {
+    : m_weights(std::move(weights)), m_divisor(divisor), m_offset(offset) {
     if constexpr (!kIsReal) {
-        m_reciprocal = 1.0 / divisor;
         const std::uint64_t largest = std::uint64_t{std::numeric_limits<Sample>::max()} * divisor + offset;
         m_isNarrow = largest <= UINT32_MAX && std::all_of(m_weights.begin(), m_weights.end(),
                                                           [](Weight w) { return w <= UINT16_MAX; });
@@ -75,7 +74,7 @@ void RowKernel<Sample>::SumAs(const Sample* const* taps, int count, Sample* resu
         if constexpr (kIsReal) {
             std::copy_n(sums, size, result + first);
         } else {
-            Divide(sums, m_reciprocal, size, result + first);
+            Divide(sums, 1.0 / m_divisor, size, result + first);
         }
     }
 }

@@ -68,6 +68,8 @@ class RowKernel {
     explicit RowKernel(std::vector<Weight> weights, Weight divisor = 1, Weight offset = 0);
 
     int GetTaps() const { return static_cast<int>(m_weights.size()); }
+    // Whether every sample stays as it is.
+    bool IsIdentity() const { return m_weights.size() == 1 && m_weights[0] == m_divisor; }
     // result[x] = the weighted sum of taps[0][x], taps[1][x] and so on.
     void Sum(const Sample* const* taps, int count, Sample* result) const;
 
@@ -76,8 +78,8 @@ class RowKernel {
     void SumAs(const Sample* const* taps, int count, Sample* result) const;
 
     std::vector<Weight> m_weights;
+    Weight m_divisor;
     Weight m_offset;
-    double m_reciprocal = 1;
     bool m_isNarrow = false;  // sums fit 32 bits, weights 16
 };
 
@@ -139,6 +141,7 @@ void BlurredRows<Sample>::BlurAlongRow(int row) {
 
 template <class Sample>
 void BlurredRows<Sample>::ReadNext(Sample* samples) {
+    if (m_kernel.IsIdentity()) return m_source.ReadRow(m_row++, samples);
     const int height = m_source.height;
     const int end = std::min(m_row + m_taps - m_before, height);
     for (; m_nextSourceRow < end; ++m_nextSourceRow) BlurAlongRow(m_nextSourceRow);
