@@ -50,9 +50,16 @@ void ElementMapper::DateAndTime(int dateId, int timeId, DateTimeDataType& value)
             value.SetTimeText(time.Format(DateTimeKind::Time));
         return;
     }
-    if (value.IsEmpty() || value.HasDate()) Value(dateId, value);
-    // An empty value of a file only says that its date was there.
-    if (value.IsEmpty() ? !IsUpdating() : value.HasTime()) Value(timeId, value);
+    if (IsUpdating()) {
+        // An empty value of a file only says that its date was there.
+        if (value.IsEmpty() || value.HasDate()) Value(dateId, value);
+        if (value.HasTime()) Value(timeId, value);
+        return;
+    }
+    DateTimeDataType notGiven;
+    notGiven.SetModified(!value.IsEmpty() || value.IsModified());
+    Value(dateId, value.HasDate() ? value : notGiven);
+    Value(timeId, value.HasTime() ? value : notGiven);
 }
 
 void ElementMapper::DateWithoutTime(int dateId, int timeId, DateTimeDataType& value) {

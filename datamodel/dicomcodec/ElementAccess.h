@@ -165,7 +165,8 @@ class ElementMapper {
     template <typename T>
     bool Substitute(int attributeId, T& value);
 
-    // A date and the time that goes with it. A value that knows only one of them writes only that one.
+    // A date and the time that goes with it. A value that knows only one of them writes only that one into a
+    // file that it changes; a new object has the other as well, without a value.
     void DateAndTime(int dateId, int timeId, DateTimeDataType& value);
     // The same for a time that is read, but never written.
     void DateWithoutTime(int dateId, int timeId, DateTimeDataType& value);

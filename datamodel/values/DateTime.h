@@ -2,7 +2,7 @@
 
 // Calendar dates and times of attributes. One value holds a date, a time or both, because a DICOM file keeps
 // them in two elements (DA and TM) or in one (DT). It remembers which of the two it was given: a writer of
-// two elements leaves out the one for which HasDate or HasTime says no, so that a file does not gain a
+// two elements gives no value to the one for which HasDate or HasTime says no, so that no file gains a
 // midnight or a 1st of January 1900.
 
 #include <cstdint>

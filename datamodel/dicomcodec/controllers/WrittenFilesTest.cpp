@@ -40,6 +40,9 @@ TEST(WrittenFiles, SatisfyTheValidator) {
         SOPClass::DigitalIntraoralXRayImageStorage_ForPresentation);
     FillXRay(intraOral);
     intraOral.instance.PrimaryAnatomicStructureSequence.Item(0).SetValue(ToothNumber::T_14);
+    // Nobody knows at what time.
+    intraOral.study.StudyDate.Parse("20240229", DateTimeKind::Date);
+    intraOral.instance.ContentDateAndTime = intraOral.study.StudyDate;
     EXPECT_EQ(Validate(intraOral.instance), "");
 
     NewInstance<DxImageDataRow, DxSeriesDataRow, DxEquipmentDataRow> panoramic(
