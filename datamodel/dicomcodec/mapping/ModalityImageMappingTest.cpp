@@ -80,6 +80,13 @@ TEST(ModalityImageMapping, TheHottestPartIsTheDetector) {
         EXPECT_EQ(Get(dataSet, Id::DetectorTemperature), detector.written);
         EXPECT_EQ(Get(dataSet, Id::Vornex_PrivateCreatorID), detector.parts.size() ? "VORNEX" : "none");
     }
+
+    DxEquipmentDataRow change;
+    change.Vornex_DetectorTemperatures.Item(0).SetValue(33);
+    DicomDataSet file;
+    Put(file, Id::DetectorTemperature, "30");
+    Write(file, change, Direction::Update);
+    EXPECT_EQ(Get(file, Id::DetectorTemperature), "30") << "nobody changed it";
 }
 
 TEST(ModalityImageMapping, SensorValuesGoWhereTheyFit) {

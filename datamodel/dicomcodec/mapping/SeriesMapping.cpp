@@ -14,9 +14,11 @@ void MapLevel(ElementMapper& map, Row& row) {
     if (auto* const level = dynamic_cast<Level*>(&row)) MapMembers(map, *level);
 }
 
-// The highest above zero stands for the detector when nobody gave its temperature.
-NumberDataType<double> GetDetectorTemperature(const DxEquipmentDataRow& row) {
-    if (!row.DetectorTemperature.IsEmpty()) return row.DetectorTemperature;
+// The highest above zero stands for the detector when neither the row nor the file that it changes has its
+// temperature.
+NumberDataType<double> GetDetectorTemperature(const ElementMapper& map, const DxEquipmentDataRow& row) {
+    const bool isInFile = map.IsUpdating() && map.HasElement(AttributeId::DetectorTemperature);
+    if (isInFile || !row.DetectorTemperature.IsEmpty()) return row.DetectorTemperature;
     NumberDataType<double> highest;
     for (const auto& [index, temperature] : row.Vornex_DetectorTemperatures)
         if (temperature.GetValue() > highest.GetValue()) highest.SetValue(temperature.GetValue());
@@ -33,7 +35,7 @@ void MapDxEquipment(ElementMapper& map, DxEquipmentDataRow& row) {
         ReadCalibratedSpacing(map, row);
         return;
     }
-    auto temperature = GetDetectorTemperature(row);
+    auto temperature = GetDetectorTemperature(map, row);
     map.Value(AttributeId::DetectorTemperature, temperature);
     WritePrivateMembers(map, row,
                         {AttributeId::Vornex_DetectorTemperatures, AttributeId::Vornex_DetectorVoltages});
