@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/LogoStamper.h"
 
 namespace {
@@ -34,46 +35,41 @@ void ShiftRow(const Sample* source, const BDBuffer2D& destination, int plane, in
 void ShiftPlane(const BDBuffer2D& source, const BDBuffer2D& destination, int plane) {
     const std::uint64_t mask = FullScale(source.bits);
     const int shift = source.bits - destination.bits;
-    for (int row = 0; row < destination.height; ++row) {
+    ForRows(destination.height, [&](int row) {
         switch (source.GetBytesPerSample()) {
             case 1:
-                ShiftRow(source.GetRowAs<std::uint8_t>(plane, row), destination, plane, row, mask, shift);
-                break;
+                return ShiftRow(source.GetRowAs<std::uint8_t>(plane, row), destination, plane, row, mask,
+                                shift);
             case 2:
-                ShiftRow(source.GetRowAs<std::uint16_t>(plane, row), destination, plane, row, mask, shift);
-                break;
+                return ShiftRow(source.GetRowAs<std::uint16_t>(plane, row), destination, plane, row, mask,
+                                shift);
             default:
-                ShiftRow(source.GetRowAs<std::uint32_t>(plane, row), destination, plane, row, mask, shift);
+                return ShiftRow(source.GetRowAs<std::uint32_t>(plane, row), destination, plane, row, mask,
+                                shift);
         }
-    }
+    });
 }
 
 void StretchPlane(const BDBuffer2D& source, const BDBuffer2D& destination, int plane) {
     const auto mask = static_cast<std::uint16_t>(FullScale(source.bits));
-    std::uint16_t low = mask;
-    std::uint16_t high = 0;
-    for (int row = 0; row < destination.height; ++row) {
+    auto [low, high] = FindExtremes(destination.height, [&](int row) {
         const auto* from = source.GetRowAs<std::uint16_t>(plane, row);
-        for (int x = 0; x < destination.width; ++x) {
-            const auto sample = static_cast<std::uint16_t>(from[x] & mask);
-            low = std::min(low, sample);
-            high = std::max(high, sample);
-        }
-    }
+        return FindRowExtremes(destination.width, [=](int x) { return from[x] & mask; });
+    });
     // A flat plane keeps its tone.
     if (low >= high) {
         low = 0;
         high = mask;
     }
     std::vector<std::uint16_t> table(mask + 1);
-    for (std::uint64_t value = low; value <= high; ++value) {
+    for (int value = low; value <= high; ++value) {
         table[value] = static_cast<std::uint16_t>((value - low) * FullScale(destination.bits) / (high - low));
     }
-    for (int row = 0; row < destination.height; ++row) {
+    ForRows(destination.height, [&](int row) {
         const auto* from = source.GetRowAs<std::uint16_t>(plane, row);
         auto* to = destination.GetRowAs<std::uint16_t>(plane, row);
         for (int x = 0; x < destination.width; ++x) to[x] = table[from[x] & mask];
-    }
+    });
 }
 
 // The destination has at least the source's planes, and the size of what is converted.

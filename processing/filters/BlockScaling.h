@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "imaging/buffertools/KernelRows.h"
-#include "processing/filters/RowBands.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 
 // Calls work(factor) with the usual factor as a constant, for which the compiler makes better code.

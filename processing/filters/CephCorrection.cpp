@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "imaging/buffertools/KernelRows.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/Distortion.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 
 namespace {
 
@@ -96,46 +96,64 @@ WIDE_VECTORS void FindDarkness(const BDBuffer2D& image, int row, double* darknes
     }
 }
 
+struct DarknessRange {
+    double low = 65535;
+    double high = 0;
+    bool hasBlack = false;
+
+    void Add(const DarknessRange& other) {
+        low = std::min(low, other.low);
+        high = std::max(high, other.high);
+        hasBlack |= other.hasBlack;
+    }
+};
+
+// Black does not count.
+template <class Sample>
+WIDE_VECTORS DarknessRange FindDarknessRange(const Sample* samples, const double* darkness, int count) {
+    DarknessRange range;
+    int blackCount = 0;
+    for (int x = 0; x < count; ++x) {
+        const bool isBlack = samples[x] == 0;
+        blackCount += isBlack;
+        range.low = Kernels::Smaller()(isBlack ? range.low : darkness[x], range.low);
+        range.high = Kernels::Larger()(isBlack ? range.high : darkness[x], range.high);
+    }
+    range.hasBlack = blackCount > 0;
+    return range;
+}
+
+template <class Sample>
+WIDE_VECTORS void StretchDarkness(const double* darkness, double low, double scale, int maxValue, int count,
+                                  Sample* samples) {
+    for (int x = 0; x < count; ++x) {
+        const double dark = samples[x] == 0 ? 0 : scale * (darkness[x] - low);
+        const int light = maxValue - static_cast<int>(dark + 0.5);
+        samples[x] = samples[x] == 0 ? Sample{0} : static_cast<Sample>(light);
+    }
+}
+
 // In place. Black stays black, everything else is stretched to the full range.
 template <class Sample>
 bool CorrectLight(const BDBuffer2D& image) {
-    struct Range {
-        Extremes<double> darkness{65535, 0};
-        bool hasBlack = false;
-    };
     const auto ranges = ForEachRow(image.height, [&](int y) {
-        Range range;
         std::vector<double> darkness(image.width);
         FindDarkness<Sample>(image, y, darkness.data());
-        const Sample* samples = image.GetRowAs<Sample>(0, y);
-        for (int x = 0; x < image.width; ++x) {
-            if (samples[x] != 0)
-                range.darkness.Add(darkness[x]);
-            else
-                range.hasBlack = true;
-        }
-        return range;
+        return FindDarknessRange(image.GetRowAs<Sample>(0, y), darkness.data(), image.width);
     });
     if (ranges.empty()) return false;
-    Range all;
-    for (const Range& range : ranges) {
-        all.darkness.Add(range.darkness);
-        all.hasBlack |= range.hasBlack;
-    }
-    if (all.darkness.high <= all.darkness.low) return true;
+    DarknessRange all;
+    for (const DarknessRange& range : ranges) all.Add(range);
+    if (all.high <= all.low) return true;
 
     const int maxValue = image.GetMaxValue();
-    const double scale = (maxValue - (all.hasBlack ? 0 : 1)) / (all.darkness.high - all.darkness.low);
+    const double scale = (maxValue - (all.hasBlack ? 0 : 1)) / (all.high - all.low);
     return ForRowBands(image.height, [&](int first, int last) {
         std::vector<double> darkness(image.width);
         for (int y = first; y < last; ++y) {
             FindDarkness<Sample>(image, y, darkness.data());
-            Sample* samples = image.GetRowAs<Sample>(0, y);
-            for (int x = 0; x < image.width; ++x) {
-                if (samples[x] == 0) continue;
-                const double dark = scale * (darkness[x] - all.darkness.low) + 0.5;
-                samples[x] = static_cast<Sample>(maxValue - static_cast<int>(dark));
-            }
+            StretchDarkness(darkness.data(), all.low, scale, maxValue, image.width,
+                            image.GetRowAs<Sample>(0, y));
         }
     });
 }

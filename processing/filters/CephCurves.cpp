@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <functional>
 #include <vector>
 
 #include "processing/algorithms/CrFamilies.h"
-#include "processing/filters/RowBands.h"
 #include "processing/filters/Truncate.h"
 #include "processing/luts/curves/BDZone.h"
 
@@ -131,23 +129,8 @@ ClassThresholds FindClassThresholds(std::span<const std::uint32_t> counts) {
 bool CephCountInside(const BufferTools* tools, const BDBuffer2D& image, int border, BDHistogram& histogram) {
     const BDRect inside = GetInside(image, border);
     if (!histogram.Fill(0) || inside.IsEmpty()) return histogram.IsValid();
-    const std::span<std::uint32_t> bins = histogram.GetBins(0);
-    bool counted = true;
-    const bool done = ForRowBands(inside.height, [&](int first, int last) {
-        BDBuffer2D band;
-        BDHistogram own;
-        const bool isCounted =
-            own.Create(histogram.GetBits(), 1) &&
-            image.GetSubBuffer(band, inside.x, inside.y + first, inside.width, last - first) &&
-            ComputeHistogram(tools, band, own);
-        const std::span<const std::uint32_t> ownBins = own.GetBins(0);
-#pragma omp critical(CephCountInside)
-        {
-            counted = counted && isCounted;
-            std::transform(ownBins.begin(), ownBins.end(), bins.begin(), bins.begin(), std::plus<>());
-        }
-    });
-    return done && counted;
+    BDBuffer2D view;
+    return image.GetSubBuffer(view, inside) && ComputeHistogram(tools, view, histogram);
 }
 
 bool CephBrightTest(const BufferTools* tools, const BDBuffer2D& image, bool& bright) {

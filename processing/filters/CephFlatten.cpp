@@ -6,9 +6,9 @@
 
 #include "imaging/buffertools/KernelRows.h"
 #include "imaging/buffertools/PlaneOps.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/BlockScaling.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 #include "processing/filters/SeparableConvolution.h"
 #include "processing/filters/Truncate.h"
@@ -135,9 +135,7 @@ bool Flattener<Sample>::FindProduct(Product& product) const {
     const auto findRange = [&](const BDBuffer2D& image) {
         return FindExtremes(rows, [&](int row) {
             const Sample* samples = image.GetRowAs<Sample>(0, row + kBorderRows) + kBorderColumns;
-            Extremes<int> range;
-            for (int x = 0; x < columns; ++x) range.Add(samples[x]);
-            return range;
+            return FindRowExtremes(columns, [=](int x) -> int { return samples[x]; });
         });
     };
     const Extremes<int> smooth = findRange(m_smooth);

@@ -7,8 +7,8 @@
 
 #include "imaging/buffertools/Blocks.h"
 #include "imaging/buffertools/KernelBySize.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <atomic>
 #include <cstdint>
 
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 
 namespace {
 

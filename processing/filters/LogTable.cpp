@@ -5,8 +5,8 @@
 #include <cstddef>
 
 #include "imaging/buffertools/PlaneOps.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 #include "processing/filters/Truncate.h"
 
 namespace {
@@ -23,12 +23,10 @@ Extremes<int> FindRange(const BDBuffer2D& image) {
     Extremes<int> range;
     WithSampleType(image, [&](auto sample) {
         range = FindExtremes(image.height, [&](int y) {
-            Extremes<int> row;
             const auto* samples = image.GetRowAs<decltype(sample)>(0, y);
-            for (int x = 0; x < image.width; ++x) {
-                if (samples[x] < white) row.Add(samples[x]);
-            }
-            return row;
+            return FindRowExtremes(
+                image.width, [=](int x) -> int { return samples[x]; },
+                [=](int x) { return samples[x] < white; });
         });
         return true;
     });

@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "imaging/buffertools/KernelRows.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/BlockScaling.h"
 #include "processing/filters/CephCurves.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 #include "processing/filters/SeparableConvolution.h"
 #include "processing/filters/Truncate.h"

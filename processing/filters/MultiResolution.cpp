@@ -5,10 +5,10 @@
 
 #include "imaging/buffertools/Blocks.h"
 #include "imaging/buffertools/KernelRows.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/algorithms/AlgorithmInfosFactory.h"
 #include "processing/filters/ForEachPlane.h"
 #include "processing/filters/Pyramid.h"
-#include "processing/filters/RowBands.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "imaging/buffertools/PlaneOps.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/ForEachPlane.h"
 #include "processing/filters/LogTable.h"
-#include "processing/filters/RowBands.h"
 #include "processing/filters/RowConvolution.h"
 
 namespace {
@@ -26,6 +26,11 @@ std::vector<float> CreateKernel(int radius, float sigma) {
     const float sum = std::accumulate(weights.begin(), weights.end(), 0.0f);
     for (float& weight : weights) weight /= sum;
     return weights;
+}
+
+template <class Sample>
+WIDE_VECTORS void LookUp(const Sample* samples, const float* table, int last, int count, float* result) {
+    for (int x = 0; x < count; ++x) result[x] = table[Kernels::Smaller()(int{samples[x]}, last)];
 }
 
 // The samples as the table has them, in the middle of an image whose sides are multiples of a step. Margins
@@ -54,13 +59,10 @@ class TableRows : public Rows {
   private:
     template <class Sample>
     void ReadRowOf(const Sample* source, float* samples) const {
-        const std::size_t last = m_table.size() - 1;
         float* inside = samples + left;
-        for (int x = 0; x < m_image.width; ++x) inside[x] = m_table[std::min<std::size_t>(source[x], last)];
-        for (int x = 0; x < width; ++x) {
-            if (x < left || x >= left + m_image.width)
-                samples[x] = inside[MirrorIndex(x - left, m_image.width)];
-        }
+        LookUp(source, m_table.data(), static_cast<int>(m_table.size()) - 1, m_image.width, inside);
+        for (int x = -left; x < 0; ++x) inside[x] = inside[MirrorIndex(x, m_image.width)];
+        for (int x = m_image.width; x < width - left; ++x) inside[x] = inside[MirrorIndex(x, m_image.width)];
     }
 
     const BDBuffer2D m_image;
@@ -76,10 +78,17 @@ struct Stretch {
           newHigh(newHigh),
           slope(high == low ? 0 : (newHigh - newLow) / (high - low)) {}
     float operator()(float value) const {
-        return value <= low ? newLow : value >= high ? newHigh : slope * (value - low) + newLow;
+        const float inside = slope * (value - low) + newLow;
+        return value <= low ? newLow : value >= high ? newHigh : inside;
     }
     float low, high, newLow, newHigh, slope;
 };
+
+WIDE_VECTORS void HalveRows(const float* above, const float* below, int count, float* result) {
+    for (int x = 0; x < count; ++x) {
+        result[x] = 0.25f * (above[2 * x] + above[2 * x + 1] + below[2 * x] + below[2 * x + 1]);
+    }
+}
 
 bool Halve(const Rows& source, BDImageMemory& half) {
     if (!half.Create(source.width / 2, source.height / 2, 1, 32)) return false;
@@ -89,10 +98,7 @@ bool Halve(const Rows& source, BDImageMemory& half) {
         for (int y = first; y < last; ++y) {
             source.ReadRow(2 * y, above.data());
             source.ReadRow(2 * y + 1, below.data());
-            float* result = half.GetRowAs<float>(0, y);
-            for (int x = 0; x < half.width; ++x) {
-                result[x] = 0.25f * (above[2 * x] + above[2 * x + 1] + below[2 * x] + below[2 * x + 1]);
-            }
+            HalveRows(above.data(), below.data(), half.width, half.GetRowAs<float>(0, y));
         }
     });
 }
@@ -110,6 +116,17 @@ void AddDoubledRow(const BDBuffer2D& half, int row, float* sums) {
         sums[2 * x + 2] += 0.25f * blend[x] + 0.75f * blend[x + 1];
     }
     sums[2 * half.width - 1] += blend.back();
+}
+
+WIDE_VECTORS void AddStretched(const float* wide, Stretch stretch, int count, float* row) {
+    for (int x = 0; x < count; ++x) row[x] = stretch(row[x]) + wide[x];
+}
+
+template <class Sample>
+WIDE_VECTORS void StretchToSamples(const float* row, Stretch stretch, int count, Sample* samples) {
+    for (int x = 0; x < count; ++x) {
+        samples[x] = static_cast<Sample>(static_cast<std::int32_t>(stretch(row[x]) + 0.5f));
+    }
 }
 
 class Pyramid {
@@ -152,8 +169,7 @@ bool Pyramid::Enhance(const Rows& source, int level, BDImageMemory& result) cons
     return ForRowBands(source.height, [&](int first, int last) {
         for (int y = first; y < last; ++y) {
             float* row = result.GetRowAs<float>(0, y);
-            const float* wideRow = wide.GetRowAs<float>(0, y);
-            for (int x = 0; x < source.width; ++x) row[x] = stretch(row[x]) + wideRow[x];
+            AddStretched(wide.GetRowAs<float>(0, y), stretch, source.width, row);
             if (smaller.IsValid()) AddDoubledRow(smaller, y, row);
         }
     });
@@ -218,19 +234,14 @@ bool Algorithm_ContrastEnhancementFilter::EnhanceChannel(const BDBuffer2D& input
 
     const auto range = FindExtremes(result.height, [&](int y) {
         const float* row = result.GetRowAs<float>(0, y);
-        const auto [low, high] = std::minmax_element(row, row + result.width);
-        return Extremes<float>{*low, *high};
+        return FindRowExtremes(result.width, [row](int x) { return row[x]; });
     });
     const Stretch stretch(range.low, range.high, static_cast<float>(input.Clamp(darkest)),
                           static_cast<float>(input.Clamp(brightest)));
     return WithSampleType(input, [&](auto sample) {
-        return ForRowBands(input.height, [&](int first, int last) {
-            for (int y = first; y < last; ++y) {
-                const float* row = result.GetRowAs<float>(0, source.top + y) + source.left;
-                auto* samples = output.GetRowAs<decltype(sample)>(0, y);
-                for (int x = 0; x < input.width; ++x)
-                    samples[x] = static_cast<decltype(sample)>(stretch(row[x]) + 0.5f);
-            }
+        return ForRows(input.height, [&](int y) {
+            StretchToSamples(result.GetRowAs<float>(0, source.top + y) + source.left, stretch, input.width,
+                             output.GetRowAs<decltype(sample)>(0, y));
         });
     });
 }

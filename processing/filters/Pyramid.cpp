@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "imaging/buffertools/KernelRows.h"
-#include "processing/filters/RowBands.h"
+#include "imaging/buffertools/RowBands.h"
 
 namespace {
 

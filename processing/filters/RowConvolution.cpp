@@ -61,8 +61,10 @@ template <class Sample>
 template <class Accumulator, class Factor>
 void RowKernel<Sample>::SumAs(const Sample* const* taps, int count, Sample* result) const {
     constexpr int kBlock = 512;  // sums and samples stay in the fastest cache
-    Accumulator sums[kBlock];
+    Accumulator blockSums[kBlock];
     for (int first = 0; first < count; first += kBlock) {
+        Accumulator* sums = blockSums;
+        if constexpr (kIsReal) sums = result + first;
         const int size = std::min(kBlock, count - first);
         std::fill_n(sums, size, static_cast<Accumulator>(m_offset));
         const int tapCount = GetTaps();
@@ -71,11 +73,7 @@ void RowKernel<Sample>::SumAs(const Sample* const* taps, int count, Sample* resu
             AddWeighted<Factor, 4>(taps + tap, first, &m_weights[tap], size, sums);
         }
         for (; tap < tapCount; ++tap) AddWeighted<Factor, 1>(taps + tap, first, &m_weights[tap], size, sums);
-        if constexpr (kIsReal) {
-            std::copy_n(sums, size, result + first);
-        } else {
-            Divide(sums, 1.0 / m_divisor, size, result + first);
-        }
+        if constexpr (!kIsReal) Divide(sums, 1.0 / m_divisor, size, result + first);
     }
 }
 

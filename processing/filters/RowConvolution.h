@@ -14,8 +14,8 @@
 #include <vector>
 
 #include "imaging/bdcodec/BDBuffer.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/ConvolutionKernel.h"
-#include "processing/filters/RowBands.h"
 
 // An image that gives its rows on demand. Several threads may read at the same time.
 template <class Sample>

@@ -5,8 +5,8 @@
 #include <cstdint>
 
 #include "imaging/buffertools/KernelRows.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 #include "processing/filters/Truncate.h"
 
 namespace {

@@ -2,10 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <limits>
+#include <mutex>
 #include <numeric>
+#include <vector>
 
 #include "imaging/buffertools/KernelBySize.h"
+#include "imaging/buffertools/RowBands.h"
 #include "processing/luts/MedianFilter.h"
 
 namespace {
@@ -157,11 +161,10 @@ bool BDHistogram::CopyChannel(const BDHistogram& source, int sourceChannel, BDHi
 namespace {
 
 template <class Sample>
-bool CountShifted(const BDBuffer2D& image, int plane, int shift, std::span<std::uint32_t> bins) {
-    std::fill(bins.begin(), bins.end(), 0u);
-    for (int y = 0; y < image.height; ++y) {
-        const Sample* samples = image.GetRowAs<const Sample>(plane, y);
-        for (int x = 0; x < image.width; ++x) {
+bool CountShifted(const BDBuffer2D& plane, int shift, std::span<std::uint32_t> bins) {
+    for (int y = 0; y < plane.height; ++y) {
+        const Sample* samples = plane.GetRowAs<const Sample>(0, y);
+        for (int x = 0; x < plane.width; ++x) {
             const auto bin = static_cast<std::size_t>(ShiftValue(samples[x], shift));
             if (bin >= bins.size()) return false;
             ++bins[bin];
@@ -170,22 +173,40 @@ bool CountShifted(const BDBuffer2D& image, int plane, int shift, std::span<std::
     return true;
 }
 
-bool CountPlane(const BufferTools* tools, const BDBuffer2D& image, int plane, int shift,
-                std::span<std::uint32_t> bins) {
+bool CountPlane(const BufferTools* tools, const BDBuffer2D& plane, int shift, std::span<std::uint32_t> bins) {
     if (shift == 0) {
-        return KernelBySize(image, &BufferTools::Histogram8u, &BufferTools::Histogram16u, [&](auto kernel) {
-            return (tools->*kernel)(PlaneStart(image, plane), image.width, image.height, image.stride,
+        return KernelBySize(plane, &BufferTools::Histogram8u, &BufferTools::Histogram16u, [&](auto kernel) {
+            return (tools->*kernel)(PlaneStart(plane, 0), plane.width, plane.height, plane.stride,
                                     bins.data(), static_cast<int>(bins.size()));
         });
     }
-    switch (image.GetContainerBits()) {
+    switch (plane.GetContainerBits()) {
         case 8:
-            return CountShifted<std::uint8_t>(image, plane, shift, bins);
+            return CountShifted<std::uint8_t>(plane, shift, bins);
         case 16:
-            return CountShifted<std::uint16_t>(image, plane, shift, bins);
+            return CountShifted<std::uint16_t>(plane, shift, bins);
         default:
             return false;
     }
+}
+
+// Each processor counts a band of rows for itself.
+bool CountInBands(const BufferTools* tools, const BDBuffer2D& plane, int shift,
+                  std::span<std::uint32_t> bins) {
+    std::fill(bins.begin(), bins.end(), 0u);
+    std::mutex mutex;
+    bool counted = true;
+    const bool done = ForRowBands(plane.height, [&](int first, int last) {
+        BDBuffer2D band = plane;
+        band.plane[0] = plane.GetRow(0, first);
+        band.height = last - first;
+        std::vector<std::uint32_t> own(bins.size());
+        const bool isCounted = CountPlane(tools, band, shift, own);
+        const std::lock_guard lock(mutex);
+        counted = counted && isCounted;
+        std::transform(own.begin(), own.end(), bins.begin(), bins.begin(), std::plus<>());
+    });
+    return done && counted;
 }
 
 }  // namespace
@@ -194,8 +215,11 @@ bool ComputeHistogram(const BufferTools* tools, const BDBuffer2D& image, BDHisto
     if (!tools || !histogram.IsValid() || !image.IsValid()) return false;
     const int shift = image.bits - histogram.GetBits();
     for (int i = 0; i < histogram.GetChannelCount(); ++i) {
-        const bool counted = i < image.components ? CountPlane(tools, image, i, shift, histogram.GetBins(i))
-                                                  : BDHistogram::CopyChannel(histogram, 0, histogram, i);
+        BDBuffer2D plane;
+        const bool counted =
+            i < image.components
+                ? image.GetPlane(plane, i) && CountInBands(tools, plane, shift, histogram.GetBins(i))
+                : BDHistogram::CopyChannel(histogram, 0, histogram, i);
         if (!counted) return false;
     }
     return true;

@@ -9,6 +9,7 @@
 #include "imaging/buffertools/Blocks.h"
 #include "imaging/buffertools/KernelBySize.h"
 #include "imaging/buffertools/KernelRows.h"
+#include "imaging/buffertools/RowBands.h"
 
 namespace {
 
@@ -284,10 +285,12 @@ class ApplyLutBlocks : public BufferToolsBlocks {
             // Files hold samples above their depth: overlay bits and the signs of negative values.
             const auto mask = static_cast<unsigned>(table.size() - 1);
             const std::uint16_t* entries = table.data();
-            return Kernels::MapPlane(source.GetRowAs<const Source>(sourcePlane, 0),
-                                     destination.GetRowAs<Destination>(plane, 0), source.width, source.height,
-                                     source.stride, destination.stride,
-                                     [=](Source v) { return static_cast<Destination>(entries[v & mask]); });
+            return ForRowBands(source.height, [&](int first, int last) {
+                Kernels::MapPlane(source.GetRowAs<const Source>(sourcePlane, first),
+                                  destination.GetRowAs<Destination>(plane, first), source.width, last - first,
+                                  source.stride, destination.stride,
+                                  [=](Source v) { return static_cast<Destination>(entries[v & mask]); });
+            });
         };
         const bool narrowSource = source.GetContainerBits() == 8;
         if (destination.GetContainerBits() == 8) {

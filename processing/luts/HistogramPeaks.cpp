@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <vector>
 
 #include "processing/luts/BDHistogram.h"
@@ -22,16 +23,25 @@ std::vector<int> FindPeaks(Bins s) {
     return peaks;
 }
 
-// How far a peak stands above the higher one of the valleys beside it, which reach to higher ground.
-std::uint32_t Prominence(Bins s, int peak) {
-    const int count = static_cast<int>(s.size());
-    const std::uint32_t height = s[peak];
-    std::uint32_t right = height;
-    for (int k = peak + 1; k < count && s[k] <= height; ++k) right = std::min(right, s[k]);
-    if (peak == 0) return height - right;
-    std::uint32_t left = height;
-    for (int k = peak - 1; k >= 0 && s[k] < height; --k) left = std::min(left, s[k]);
-    return height - std::max(left, right);
+// For each bin the lowest count on the way back to a bin that is not lower.
+template <class Iterator, class IsLower>
+std::vector<std::uint32_t> FindValleys(Iterator bin, Iterator end, IsLower isLower) {
+    struct Hill {
+        std::uint32_t height;
+        std::uint32_t valley;
+    };
+    std::vector<Hill> hills;  // behind the bin, each hides those that were lower
+    std::vector<std::uint32_t> valleys;
+    valleys.reserve(static_cast<std::size_t>(end - bin));
+    for (; bin != end; ++bin) {
+        Hill hill{*bin, *bin};
+        for (; !hills.empty() && isLower(hills.back().height, hill.height); hills.pop_back()) {
+            hill.valley = std::min(hill.valley, hills.back().valley);
+        }
+        hills.push_back(hill);
+        valleys.push_back(hill.valley);
+    }
+    return valleys;
 }
 
 struct Span {
@@ -72,9 +82,14 @@ bool HistogramPeakProminence(const BDHistogram& source, BDHistogram& destination
     if (from.empty() || &source == &destination || !source.CopyTo(destination)) return false;
     const auto to = destination.GetBins(channel);
     std::fill(to.begin(), to.end(), 0u);
+    // A peak stands out above the higher one of the valleys beside it, which reach to higher ground. On the
+    // right equal ground is no obstacle.
+    const std::vector<std::uint32_t> left = FindValleys(from.begin(), from.end(), std::less<>());
+    const std::vector<std::uint32_t> right = FindValleys(from.rbegin(), from.rend(), std::less_equal<>());
     int highest = -1;
     for (const int peak : FindPeaks(from)) {
-        to[peak] = Prominence(from, peak);
+        const std::uint32_t rightValley = right[right.size() - 1 - peak];
+        to[peak] = from[peak] - (peak == 0 ? rightValley : std::max(left[peak], rightValley));
         if (highest < 0 || from[peak] > from[highest]) highest = peak;
     }
     if (highest >= 0) to[highest] = from[highest];

@@ -101,7 +101,7 @@ TEST(HistogramWindows, StretchesBetweenFractions) {
     ASSERT_TRUE(FindAutoWindowBins(GetBufferTools(), image, {}, 0.01f, 0.99f, low, high, 0));
     EXPECT_EQ(low, 1000);
     EXPECT_EQ(high, 1990);
-    ASSERT_TRUE(ApplyAutoWindow(GetBufferTools(), image, {0, 10, 0, 9}, 0.01f, 0.99f, 0));
+    ASSERT_TRUE(ApplyAutoWindow(GetBufferTools(), image, image, {0, 10, 0, 9}, 0.01f, 0.99f, 0));
     EXPECT_EQ(GetSample(image, 5, 0), 0);
     EXPECT_EQ(GetSample(image, 95, 0), 4095);
     EXPECT_NEAR(GetSample(image, 51, 0), 4095 / 2, 60);

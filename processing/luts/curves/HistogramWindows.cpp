@@ -67,8 +67,8 @@ bool FindAutoWindowBins(const BufferTools* tools, const BDBuffer2D& image, const
     return true;
 }
 
-bool ApplyAutoWindow(const BufferTools* tools, const BDBuffer2D& image, const ImageMargins& margins,
-                     float lowFraction, float highFraction, int channel) {
+bool ApplyAutoWindow(const BufferTools* tools, const BDBuffer2D& image, const BDBuffer2D& destination,
+                     const ImageMargins& margins, float lowFraction, float highFraction, int channel) {
     BDLut table;
     if (!table.CreateFor(image, true)) return false;
     const int maximum = table.GetSize() - 1;
@@ -76,5 +76,5 @@ bool ApplyAutoWindow(const BufferTools* tools, const BDBuffer2D& image, const Im
     int high = maximum;
     return FindAutoWindowBins(tools, image, margins, lowFraction, highFraction, low, high, channel) &&
            FillClippedRamp(table, low, high, table.GetSize(), maximum, channel) &&
-           ApplyLut(tools, image, image, table);
+           ApplyLut(tools, image, destination, table);
 }

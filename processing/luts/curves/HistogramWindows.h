@@ -20,6 +20,6 @@ bool FillClippedRamp(BDLut& table, int low, int high, int end, int maximum, int 
 // does, the output keeps the caller's value.
 bool FindAutoWindowBins(const BufferTools* tools, const BDBuffer2D& image, const ImageMargins& margins,
                         float lowFraction, float highFraction, int& low, int& high, int channel);
-// Stretches a channel of an image in place between those bins.
-bool ApplyAutoWindow(const BufferTools* tools, const BDBuffer2D& image, const ImageMargins& margins,
-                     float lowFraction, float highFraction, int channel);
+// Stretches a channel of an image between those bins; the destination may be the image itself.
+bool ApplyAutoWindow(const BufferTools* tools, const BDBuffer2D& image, const BDBuffer2D& destination,
+                     const ImageMargins& margins, float lowFraction, float highFraction, int channel);

@@ -5,8 +5,8 @@
 #include <numeric>
 #include <vector>
 
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/filters/RowBands.h"
 #include "processing/luts/curves/HistogramWindows.h"
 
 namespace {
@@ -178,5 +178,5 @@ bool EnhancePanoImage(const BufferTools* tools, const BDBuffer2D& source, const 
     if (!source.IsValid() || !destination.IsValid() || !source.HasSameFormat(destination)) return false;
     const bool added =
         WithSampleType(source, [&](auto sample) { return AddDetail<decltype(sample)>(source, destination); });
-    return added && ApplyAutoWindow(tools, destination, margins, 0.01f, 0.99f, 0);
+    return added && ApplyAutoWindow(tools, destination, destination, margins, 0.01f, 0.99f, 0);
 }

@@ -240,27 +240,32 @@ PanoCurve FitCurve(const Shape& shape, const std::vector<Mode>& modes, double pe
 bool GetGammaLutParameters(const BufferTools* tools, const BDBuffer2D& source, const BDBuffer2D& destination,
                            const PanoAnalysis& analysis, double lowFraction, double highFraction,
                            const PanoLutParameters* parameters, PanoCurve& curve) {
-    BDImage working;
-    if (!source.IsValid() || !source.HasSameFormat(destination) || !source.CloneTo(working)) return false;
+    if (!source.IsValid() || !source.HasSameFormat(destination)) return false;
+    // What the light and the heavy blur see is needed again; otherwise the destination serves.
+    BDImage stretched;
+    if (analysis.enhances && !stretched.Create(source)) return false;
+    const BDBuffer2D& working = analysis.enhances ? stretched : destination;
+    const auto stretch = [&](const BDBuffer2D& image, double low, double high) {
+        return ApplyAutoWindow(tools, image, working, analysis.margins, static_cast<float>(low),
+                               static_cast<float>(high), 0);
+    };
     // An image that cannot be stretched, such as a flat one, is taken as it is.
-    ApplyAutoWindow(tools, working, analysis.margins, static_cast<float>(lowFraction),
-                    static_cast<float>(highFraction), 0);
+    if (!stretch(source, lowFraction, highFraction) && !source.CopyTo(working)) return false;
 
     bool findsBlack = parameters && !parameters->oldProcessing && parameters->autoBlackValueClipping;
     while (true) {
         Shape shape;
         std::vector<Turn> turns;
-        const bool prepared = analysis.enhances
-                                  ? EnhancePanoImage(tools, working, destination, analysis.margins)
-                                  : working.CopyTo(destination);
-        if (!prepared || !AnalyseShape(tools, destination, analysis, shape, turns)) return false;
+        if ((analysis.enhances && !EnhancePanoImage(tools, working, destination, analysis.margins)) ||
+            !AnalyseShape(tools, destination, analysis, shape, turns)) {
+            return false;
+        }
         const std::vector<Mode> modes = FindModes(shape, turns);
 
         double blackShare = 0;
         if (findsBlack && FindBlackShare(shape, modes, *parameters, blackShare)) {
             findsBlack = false;
-            ApplyAutoWindow(tools, working, analysis.margins, static_cast<float>(blackShare),
-                            static_cast<float>(parameters->autoHighPercent), 0);
+            stretch(working, blackShare, parameters->autoHighPercent);
             continue;
         }
         const std::vector<Mode> significant = FindSignificantModes(modes);

@@ -64,16 +64,20 @@ struct Extremes {
     }
 };
 
-// The extremes of what valueAt(x) gives for each x below count.
-template <class ValueAt>
-WIDE_VECTORS Extremes<int> FindRowExtremes(int count, ValueAt valueAt) {
-    Extremes<int> range;
+// The extremes of what valueAt(x) gives for each x below count for which counts(x) is true.
+template <class ValueAt, class Counts>
+WIDE_VECTORS auto FindRowExtremes(int count, ValueAt valueAt, Counts counts) {
+    Extremes<decltype(valueAt(0))> range;
     for (int x = 0; x < count; ++x) {
-        const int value = valueAt(x);
-        range.low = Kernels::Smaller()(value, range.low);
-        range.high = Kernels::Larger()(value, range.high);
+        const auto value = valueAt(x);
+        range.low = Kernels::Smaller()(counts(x) ? value : range.low, range.low);
+        range.high = Kernels::Larger()(counts(x) ? value : range.high, range.high);
     }
     return range;
+}
+template <class ValueAt>
+auto FindRowExtremes(int count, ValueAt valueAt) {
+    return FindRowExtremes(count, valueAt, [](int) { return true; });
 }
 
 // The extremes of all rows together, where work(row) gives those of one.
