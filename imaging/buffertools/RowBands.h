@@ -1,7 +1,8 @@
 #pragma once
 
-// Work on an image in bands of rows, one band for each processor. Results must not depend on how many there
-// are: a sum of real numbers, for example, is kept for each row and added up afterwards.
+// Work on an image in bands of rows, one band for each processor; the entries of a long table do as rows.
+// Results must not depend on how many there are: a sum of real numbers, for example, is kept for each row and
+// added up afterwards.
 
 #include <omp.h>
 

@@ -1,6 +1,9 @@
 #include "processing/algorithms/AlgorithmLut.h"
 
+#include <atomic>
+
 #include "imaging/buffertools/PlaneOps.h"
+#include "imaging/buffertools/RowBands.h"
 
 AlgorithmLut::AlgorithmLut(const BufferTools* tools, int lutJobIndex)
     : AlgorithmSingleInputEx(tools), m_lutJobIndex(lutJobIndex) {}
@@ -82,6 +85,20 @@ bool AlgorithmLut::EnsureTempImage(const BDBuffer2D& input) {
         m_tempImageFilled = false;
         if (!m_tempImage.Create(input)) return false;
     }
-    if (!m_tempImageFilled) m_tempImageFilled = input.CopyTo(m_tempImage);
+    if (!m_tempImageFilled) {
+        std::atomic<bool> copied = true;
+        m_tempImageFilled =
+            ForRowBands(input.height,
+                        [&](int first, int last) {
+                            BDBuffer2D from;
+                            BDBuffer2D to;
+                            if (!input.GetSubBuffer(from, 0, first, input.width, last - first) ||
+                                !m_tempImage.GetSubBuffer(to, 0, first, input.width, last - first) ||
+                                !from.CopyTo(to)) {
+                                copied = false;
+                            }
+                        }) &&
+            copied;
+    }
     return m_tempImageFilled;
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "imaging/buffertools/RowBands.h"
 #include "processing/algorithms/CrFamilies.h"
 #include "processing/filters/Truncate.h"
 #include "processing/luts/curves/BDZone.h"
@@ -203,19 +204,19 @@ void CephSCurve::Fill(std::span<int> table) const {
     const auto set = [&](std::int64_t index, std::int64_t value) {
         if (index >= 0 && index < size) table[index] = static_cast<int>(value);
     };
-    for (std::int64_t i = 0; i < first; ++i) set(i, i * firstValue / first);
-    for (std::int64_t i = 0; i < knee; ++i) {
+    ForRows(first, [&](std::int64_t i) { set(i, i * firstValue / first); });
+    ForRows(static_cast<int>(knee), [&](std::int64_t i) {
         set(first + i, (1024 - share(knee - i, knee)) * rise / 2048 + firstValue);
-    }
-    for (std::int64_t i = 0; knee + i <= length; ++i) {
+    });
+    ForRows(static_cast<int>(length - knee + 1), [&](std::int64_t i) {
         set(first + knee + i, (1024 + share(i, length - knee)) * rise / 2048 + firstValue);
-    }
+    });
     if (size - last == 2)
         set(size - 1, lastValue);
     else {
-        for (std::int64_t i = last + 1; i < size; ++i) {
-            set(i, (size - lastValue - 1) * (i - last - 1) / (size - last - 2) + lastValue);
-        }
+        ForRows(static_cast<int>(size - last - 1), [&](std::int64_t i) {
+            set(last + 1 + i, (size - lastValue - 1) * i / (size - last - 2) + lastValue);
+        });
     }
 }
 

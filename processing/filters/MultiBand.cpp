@@ -106,7 +106,8 @@ class Band {
     // Both blurs of a row share the place that the row of sums takes later.
     std::uint16_t* GetNarrowRow(int row) const { return m_rows.GetRowAs<std::uint16_t>(0, row); }
     std::uint16_t* GetWideRow(int row) const { return GetNarrowRow(row) + m_rows.width; }
-    std::vector<int> StretchValues() const;
+    Extremes<int> FindRange() const;
+    std::vector<int> StretchValues(const Extremes<int>& range) const;
 
     const int m_maxValue;
     BDImageMemory m_rows;
@@ -148,13 +149,16 @@ bool Band::AddUp(const std::vector<int>& detail, const BDBuffer2D& smaller, int 
     return done;
 }
 
-// For each value of the band its place when the band is stretched to the range of samples. A flat band stays.
-std::vector<int> Band::StretchValues() const {
-    const auto range = FindExtremes(m_rows.height, [&](int y) {
+Extremes<int> Band::FindRange() const {
+    return FindExtremes(m_rows.height, [&](int y) {
         const std::uint16_t* narrow = GetNarrowRow(y);
         const std::uint16_t* wide = GetWideRow(y);
         return FindRowExtremes(m_rows.width, [=, this](int x) { return narrow[x] + m_maxValue - wide[x]; });
     });
+}
+
+// For each value of the band its place when the band is stretched to the range of samples. A flat band stays.
+std::vector<int> Band::StretchValues(const Extremes<int>& range) const {
     std::vector<int> stretched(2 * static_cast<std::size_t>(m_maxValue) + 1);
     if (range.low < range.high) {
         std::vector<int> values(range.high - range.low + 1);
@@ -184,7 +188,8 @@ WIDE_VECTORS RowSums SumRow(const std::uint16_t* narrow, const std::uint16_t* wi
 }
 
 std::vector<int> Band::GetDetailTable(int clip128, int k100, double exponent) const {
-    std::vector<int> table = StretchValues();
+    const Extremes<int> range = FindRange();
+    std::vector<int> table = StretchValues(range);
     const int width = m_rows.width;
     const auto rows = ForEachRow(m_rows.height, [&](int y) {
         return SumRow(GetNarrowRow(y), GetWideRow(y), table.data(), m_maxValue, width);
@@ -210,9 +215,9 @@ std::vector<int> Band::GetDetailTable(int clip128, int k100, double exponent) co
     curve.Fill(contrast);
     MovingAverage(contrast, kCurveSmoothing);
 
-    for (int& value : table) {
-        const std::int64_t detail = std::int64_t{contrast[value]} * k100 / 100;
-        value = static_cast<int>(std::clamp(detail, -kLargestDetail, kLargestDetail));
+    for (int i = range.low; i <= range.high; ++i) {
+        const std::int64_t detail = std::int64_t{contrast[table[i]]} * k100 / 100;
+        table[i] = static_cast<int>(std::clamp(detail, -kLargestDetail, kLargestDetail));
     }
     return table;
 }

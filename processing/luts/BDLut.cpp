@@ -176,12 +176,11 @@ bool BDLut::FillWithFiller(int first, int count, float lowValue, float highValue
     // Curves are defined in single precision; a range of one entry shows their beginning.
     const float step = count > 1 ? 1.0f / static_cast<float>(count - 1) : 0.0f;
     const float range = highValue - lowValue;
-    for (int i = 0; i < count; ++i) {
+    return ForRows(count, [&](int i) {
         const double y = filler.Compute(static_cast<float>(i) * step);
         const auto value = static_cast<float>(y * range + lowValue);
         Store(first + i, ToEntry(value + 0.5, GetFullScale() - 1), channel);
-    }
-    return true;
+    });
 }
 
 bool BDLut::FillRange(int first, int count, const Filler& filler, int channel) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <numeric>
 #include <vector>
 
@@ -86,6 +87,12 @@ Plane Reduce(const BDBuffer2D& source) {
     return reduced;
 }
 
+template <class Value, class Sample>
+WIDE_VECTORS void AddWeighted(const Sample* samples, Value weight, int count, Value* sums) {
+#pragma GCC ivdep
+    for (int x = 0; x < count; ++x) sums[x] += weight * static_cast<Value>(samples[x]);
+}
+
 // Beyond the edges the image goes on with its mean.
 Plane BlurCoarsely(const Plane& source) {
     const std::vector<double> weights = MakeGaussian(kCoarseSize, kCoarseSigma);
@@ -103,9 +110,8 @@ Plane BlurCoarsely(const Plane& source) {
     for (int y = 0; y < source.height; ++y) {
         std::vector<double> sums(static_cast<std::size_t>(source.width), 0);
         for (std::size_t i = 0; i < weights.size(); ++i) {
-            const double weight = weights[i];
             const double* from = &padded[(y + i / kCoarseSize) * paddedWidth + i % kCoarseSize];
-            for (std::size_t x = 0; x < sums.size(); ++x) sums[x] += weight * from[x];
+            AddWeighted(from, weights[i], source.width, sums.data());
         }
         blurred.samples.insert(blurred.samples.end(), sums.begin(), sums.end());
     }
@@ -123,10 +129,8 @@ void BlurRowFinely(const BDBuffer2D& source, int row, const std::vector<double>&
         for (int offset = -reach; offset <= reach; ++offset) {
             const int index = (y - row + reach) * kFineSize + offset + reach;
             const auto weight = static_cast<float>(weights[static_cast<std::size_t>(index)]);
-            const int end = std::min(source.width, source.width - offset);
-            for (int x = std::max(0, -offset); x < end; ++x) {
-                sums[static_cast<std::size_t>(x)] += weight * static_cast<float>(from[x + offset]);
-            }
+            const int start = std::max(0, -offset);
+            AddWeighted(from + start + offset, weight, source.width - std::abs(offset), sums.data() + start);
         }
     }
 }
@@ -137,6 +141,18 @@ std::vector<double> Widen(const int* row, const std::vector<Position>& columns) 
     std::transform(columns.begin(), columns.end(), widened.begin(),
                    [row](const Position& column) { return Interpolate(row, column); });
     return widened;
+}
+
+// Where both blurs agree the detail is mid-grey.
+template <class Sample>
+WIDE_VECTORS void AddDetailToRow(const Sample* from, const float* fine, const double* above,
+                                 const double* below, double share, int maximum, int count, Sample* to) {
+#pragma GCC ivdep
+    for (int x = 0; x < count; ++x) {
+        const int blurred = static_cast<int>(above[x] * (1 - share) + below[x] * share);
+        const int detail = (static_cast<int>(fine[x]) - blurred + maximum) / 2;
+        to[x] = static_cast<Sample>((detail + from[x] + 1) / 2);
+    }
 }
 
 template <class Sample>
@@ -159,14 +175,8 @@ bool AddDetail(const BDBuffer2D& source, const BDBuffer2D& destination) {
                 below = Widen(coarse.GetRow(row.after), columns);
             }
             BlurRowFinely<Sample>(source, y, weights, fine);
-            const Sample* from = source.GetRowAs<Sample>(0, y);
-            Sample* to = destination.GetRowAs<Sample>(0, y);
-            for (std::size_t x = 0; x < fine.size(); ++x) {
-                const int blurred = static_cast<int>(above[x] * (1 - row.share) + below[x] * row.share);
-                // Mid-grey where both blurs agree.
-                const int detail = (static_cast<int>(fine[x]) - blurred + maximum) / 2;
-                to[x] = static_cast<Sample>((detail + from[x] + 1) / 2);
-            }
+            AddDetailToRow(source.GetRowAs<Sample>(0, y), fine.data(), above.data(), below.data(), row.share,
+                           maximum, source.width, destination.GetRowAs<Sample>(0, y));
         }
     });
 }
