@@ -85,20 +85,15 @@ bool AlgorithmLut::EnsureTempImage(const BDBuffer2D& input) {
         m_tempImageFilled = false;
         if (!m_tempImage.Create(input)) return false;
     }
-    if (!m_tempImageFilled) {
-        std::atomic<bool> copied = true;
-        m_tempImageFilled =
-            ForRowBands(input.height,
-                        [&](int first, int last) {
-                            BDBuffer2D from;
-                            BDBuffer2D to;
-                            if (!input.GetSubBuffer(from, 0, first, input.width, last - first) ||
-                                !m_tempImage.GetSubBuffer(to, 0, first, input.width, last - first) ||
-                                !from.CopyTo(to)) {
-                                copied = false;
-                            }
-                        }) &&
-            copied;
-    }
+    std::atomic<bool> copied = true;
+    const auto copyBand = [&](int first, int last) {
+        BDBuffer2D from;
+        BDBuffer2D to;
+        if (!input.GetSubBuffer(from, 0, first, input.width, last - first) ||
+            !m_tempImage.GetSubBuffer(to, 0, first, input.width, last - first) || !from.CopyTo(to)) {
+            copied = false;
+        }
+    };
+    if (!m_tempImageFilled) m_tempImageFilled = ForRowBands(input.height, copyBand) && copied;
     return m_tempImageFilled;
 }
