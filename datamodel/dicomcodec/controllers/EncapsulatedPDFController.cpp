@@ -32,9 +32,9 @@ bool EncapsulatedPDFController::PrepareSeries(SeriesDataRow& series) {
 
 bool EncapsulatedPDFController::PrepareInstance(InstanceDataRow& instance) {
     auto* const document = dynamic_cast<EncapsulatedPDFDataRow*>(&instance);
-    if (!document) return false;
+    // A row that was filled without its document must not become a file that has lost it.
+    if (!document || document->EncapsulatedDocument.GetSize() == 0) return false;
     CheckPresent(document->MIMETypeOfEncapsulatedDocument, Id::MIMETypeOfEncapsulatedDocument);
-    CheckPresent(document->EncapsulatedDocument, Id::EncapsulatedDocument);
     EnsureValue(document->InstanceNumber, Id::InstanceNumber, NumberDataType<int>(1));
     EnsureValue(document->BurnedInAnnotation, Id::BurnedInAnnotation,
                 BooleanDataType(false, BooleanDataType::YesNo));

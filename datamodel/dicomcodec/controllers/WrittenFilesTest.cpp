@@ -68,6 +68,7 @@ TEST(WrittenFiles, SatisfyTheValidator) {
 
     NewInstance<EncapsulatedPDFDataRow, EncapsulatedPDFSeriesDataRow, EncapsulatedPDFEquipmentDataRow>
         document(SOPClass::EncapsulatedPDFStorage);
+    EXPECT_EQ(Validate(document.instance), "not written") << "a document that was never loaded";
     document.instance.EncapsulatedDocument.SetBytes("%PDF-1.4\n");
     EXPECT_EQ(Validate(document.instance), "");
 }
