@@ -25,7 +25,7 @@ bool ForRowBands(int rows, Work work) {
     // With a thread more than there are processors the OpenMP runtime lets idle threads sleep. Otherwise they
     // spin, and where other programs work they take the time away from the threads that have a band.
     const int threads = bands > 1 ? omp_get_max_threads() + 1 : 1;
-#pragma omp parallel for num_threads(threads) schedule(dynamic) reduction(&& : done)
+#pragma omp parallel for num_threads(threads) schedule(static) reduction(&& : done)
     for (int band = 0; band < bands; ++band) {
         try {
             work(start(band), start(band + 1));
