@@ -11,10 +11,10 @@
 #include "imaging/bdcodec/BDBuffer.h"
 #include "imaging/buffertools/BufferTools.h"
 
-// The first sample of a plane, as whatever the kernel takes.
+// The first sample of a plane, or of one of its rows, as whatever the kernel takes.
 class PlaneStart {
   public:
-    PlaneStart(const BDBuffer2D& buffer, int plane) : m_plane(buffer.plane[plane]) {}
+    PlaneStart(const BDBuffer2D& buffer, int plane, int row = 0) : m_plane(buffer.GetRow(plane, row)) {}
     operator std::uint8_t*() const { return m_plane; }
     operator std::uint16_t*() const { return reinterpret_cast<std::uint16_t*>(m_plane); }
 

@@ -2,6 +2,7 @@
 
 #include "imaging/buffertools/Blocks.h"
 #include "imaging/buffertools/KernelBySize.h"
+#include "imaging/buffertools/RowBands.h"
 
 namespace {
 
@@ -93,8 +94,16 @@ bool GetChannelMinMax8(const BufferTools* tools, const BDBuffer2D& buffer, int& 
                        int channel) {
     if (!HasChannel(tools, buffer, channel)) return false;
     return KernelBySize(buffer, &BufferTools::MinMax8u, &BufferTools::MinMax16u, [&](auto kernel) {
-        return (tools->*kernel)(PlaneStart(buffer, channel), buffer.width, buffer.height, minimum, maximum,
-                                buffer.stride);
+        const auto range = FindExtremes(buffer.height, [&](int row) {
+            Extremes<int> extremes;
+            (tools->*kernel)(PlaneStart(buffer, channel, row), buffer.width, 1, extremes.low, extremes.high,
+                             buffer.stride);
+            return extremes;
+        });
+        if (range.low > range.high) return false;
+        minimum = range.low;
+        maximum = range.high;
+        return true;
     });
 }
 

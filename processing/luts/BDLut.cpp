@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <type_traits>
 #include <vector>
 
 #include "imaging/buffertools/Blocks.h"
@@ -53,6 +54,19 @@ class Bend {
     float m_factor = 0;
 };
 
+// Calls work with the first entry of a channel, in the type that the table has.
+template <class Work>
+decltype(auto) WithEntries(const BDImage& table, int channel, Work work) {
+    return table.bits <= 8 ? work(table.GetRowAs<std::uint8_t>(channel, 0))
+                           : work(table.GetRowAs<std::uint16_t>(channel, 0));
+}
+
+// Limited to the range of the table.
+template <class Entry>
+void StoreEntry(Entry& entry, int value, int largest) {
+    entry = static_cast<Entry>(std::clamp(value, 0, largest));
+}
+
 // Shifts left for a negative distance.
 std::uint32_t ShiftRight(std::uint32_t value, int distance) {
     return distance >= 0 ? value >> distance : value << -distance;
@@ -84,17 +98,12 @@ bool BDLut::HasRange(int first, int count, int channel) const {
 }
 
 int BDLut::Load(int index, int channel) const {
-    return m_table.bits <= 8 ? m_table.GetRowAs<std::uint8_t>(channel, 0)[index]
-                             : m_table.GetRowAs<std::uint16_t>(channel, 0)[index];
+    return WithEntries(m_table, channel, [&](const auto* entries) -> int { return entries[index]; });
 }
 
 void BDLut::Store(int index, int value, int channel) {
-    value = std::clamp(value, 0, GetFullScale() - 1);
-    if (m_table.bits <= 8) {
-        m_table.GetRowAs<std::uint8_t>(channel, 0)[index] = static_cast<std::uint8_t>(value);
-    } else {
-        m_table.GetRowAs<std::uint16_t>(channel, 0)[index] = static_cast<std::uint16_t>(value);
-    }
+    WithEntries(m_table, channel,
+                [&](auto* entries) { StoreEntry(entries[index], value, GetFullScale() - 1); });
 }
 
 bool BDLut::GetValue(int index, int& value, int channel) const {
@@ -104,7 +113,8 @@ bool BDLut::GetValue(int index, int& value, int channel) const {
 bool BDLut::GetValues(int first, std::span<int> values, int channel) const {
     const int count = static_cast<int>(values.size());
     if (!HasRange(first, count, channel)) return false;
-    for (int i = 0; i < count; ++i) values[i] = Load(first + i, channel);
+    WithEntries(m_table, channel,
+                [&](const auto* entries) { std::copy_n(entries + first, count, values.begin()); });
     return true;
 }
 
@@ -113,13 +123,16 @@ bool BDLut::SetValue(int index, int value, int channel) { return SetChannelValue
 bool BDLut::SetValues(int first, std::span<const int> values, int channel) {
     const int count = static_cast<int>(values.size());
     if (!HasRange(first, count, channel)) return false;
-    for (int i = 0; i < count; ++i) Store(first + i, values[i], channel);
+    WithEntries(m_table, channel, [&, largest = GetFullScale() - 1](auto* entries) {
+        for (int i = 0; i < count; ++i) StoreEntry(entries[first + i], values[i], largest);
+    });
     return true;
 }
 
 bool BDLut::SetChannelValues(int first, int count, int value, int channel) {
     if (!HasRange(first, count, channel)) return false;
-    for (int i = 0; i < count; ++i) Store(first + i, value, channel);
+    value = std::clamp(value, 0, GetFullScale() - 1);
+    WithEntries(m_table, channel, [&](auto* entries) { std::fill_n(entries + first, count, value); });
     return true;
 }
 
@@ -129,10 +142,15 @@ bool BDLut::FillLinear(int first, int count, int startValue, int endValue, int c
     if (!HasRange(first, count, channel)) return false;
     const std::int64_t rise = static_cast<std::int64_t>(endValue) - startValue;
     const std::int64_t half = rise < 0 ? -(count / 2) : count / 2;
-    for (int i = 0; i < count; ++i) {
-        const std::int64_t value = startValue + (rise * i + half) / count;
-        Store(first + i, static_cast<int>(std::clamp<std::int64_t>(value, 0, GetFullScale())), channel);
-    }
+    const int largest = GetFullScale() - 1;
+    WithEntries(m_table, channel, [&](auto* entries) {
+        for (int i = 0; i < count; ++i) {
+            // Exact, since the dividend has less than 53 bits, and faster than a division of whole numbers.
+            const auto step = static_cast<std::int64_t>(static_cast<double>(rise * i + half) / count);
+            entries[first + i] = static_cast<std::remove_reference_t<decltype(*entries)>>(
+                std::clamp<std::int64_t>(startValue + step, 0, largest));
+        }
+    });
     return true;
 }
 
@@ -202,11 +220,10 @@ bool BDLut::FillBrightnessContrast(int brightness, int contrast, int curvature, 
     const auto tableSlope = static_cast<float>(double{slope} * largest / (GetSize() - 1));
 
     const Bend bend(curvature, GetFullScale());
-    for (int i = 0; i < GetSize(); ++i) {
+    return ForRows(GetSize(), [&](int i) {
         const int value = ToEntry(i * double{tableSlope} + offset + 0.5, largest);
         Store(i, bend.Apply(value), channel);
-    }
-    return true;
+    });
 }
 
 bool BDLut::CompressToRange(int first, int last, int channel) {
@@ -244,15 +261,19 @@ class ApplyLutBlocks : public BufferToolsBlocks {
         : BufferToolsBlocks(tools), m_tables(table.GetChannelCount()) {
         const int inShift = source.bits - table.GetInputBits();
         const int outShift = table.GetOutputBits() - destination.bits;
-        std::vector<int> values(table.GetSize());
         for (int channel = 0; channel < table.GetChannelCount(); ++channel) {
-            table.GetValues(0, values, channel);
             auto& entries = m_tables[channel];
             entries.resize(std::size_t{1} << source.bits);
-            for (std::uint32_t i = 0; i < entries.size(); ++i) {
-                const auto value = static_cast<std::uint32_t>(values[ShiftRight(i, inShift)]);
-                entries[i] = static_cast<std::uint16_t>(ShiftRight(value, outShift));
-            }
+            WithEntries(table.GetTable(), channel, [&](const auto* curve) {
+                if (inShift == 0 && outShift == 0) {
+                    std::copy_n(curve, entries.size(), entries.begin());
+                    return;
+                }
+                for (std::uint32_t i = 0; i < entries.size(); ++i) {
+                    entries[i] =
+                        static_cast<std::uint16_t>(ShiftRight(curve[ShiftRight(i, inShift)], outShift));
+                }
+            });
         }
     }
 

@@ -12,34 +12,54 @@ namespace {
 using Bins = std::span<const std::uint32_t>;
 
 // The bins that are higher than their neighbours, and of a plateau at the end the last one.
-std::vector<int> FindPeaks(Bins s) {
-    const int last = static_cast<int>(s.size()) - 1;
-    std::vector<int> peaks;
-    for (int i = 0; i <= last; ++i) {
-        const bool rises = i == 0 || s[i] > s[i - 1] || (i == last && s[i] == s[i - 1]);
-        const bool falls = i == last || s[i] > s[i + 1] || (i < last - 1 && s[i] == s[i + 1]);
-        if (rises && falls) peaks.push_back(i);
-    }
+struct Peaks {
+    std::vector<int> bins;
+    std::vector<std::uint32_t> heights;
+    std::vector<std::uint32_t> gaps;  // the lowest count before each peak and, at last, behind the last one
+};
+
+Peaks FindPeaks(Bins s) {
+    const std::size_t last = s.size() - 1;
+    Peaks peaks;
+    peaks.bins.resize(s.size());
+    peaks.gaps.resize(s.size() + 1);
+    std::size_t count = 0;
+    std::uint32_t lowest = s[0];
+    // Noise makes peaks where nobody expects them: without branches this takes a fraction of the time.
+    const auto visit = [&](std::size_t i, bool isPeak) {
+        lowest = std::min(lowest, s[i]);
+        peaks.bins[count] = static_cast<int>(i);
+        peaks.gaps[count] = lowest;
+        count += isPeak ? 1 : 0;
+        lowest = isPeak ? s[i] : lowest;
+    };
+    visit(0, s[0] >= s[1]);
+    for (std::size_t i = 1; i < last - 1; ++i) visit(i, (s[i] > s[i - 1]) & (s[i] >= s[i + 1]));
+    visit(last - 1, s[last - 1] > s[last - 2] && s[last - 1] > s[last]);
+    visit(last, s[last] >= s[last - 1]);
+    peaks.bins.resize(count);
+    peaks.gaps.resize(count + 1);
+    peaks.gaps.back() = lowest;
+    for (const int bin : peaks.bins) peaks.heights.push_back(s[bin]);
     return peaks;
 }
 
-// For each bin the lowest count on the way back to a bin that is not lower.
+// For each peak the lowest count on the way back to one that is not lower. The gaps lie before the peaks.
 template <class Iterator, class IsLower>
-std::vector<std::uint32_t> FindValleys(Iterator bin, Iterator end, IsLower isLower) {
+std::vector<std::uint32_t> FindValleys(Iterator height, Iterator end, Iterator gap, IsLower isLower) {
     struct Hill {
         std::uint32_t height;
         std::uint32_t valley;
     };
-    std::vector<Hill> hills;  // behind the bin, each hides those that were lower
-    std::vector<std::uint32_t> valleys;
-    valleys.reserve(static_cast<std::size_t>(end - bin));
-    for (; bin != end; ++bin) {
-        Hill hill{*bin, *bin};
-        for (; !hills.empty() && isLower(hills.back().height, hill.height); hills.pop_back()) {
-            hill.valley = std::min(hill.valley, hills.back().valley);
+    std::vector<std::uint32_t> valleys(static_cast<std::size_t>(end - height));
+    std::vector<Hill> hills(valleys.size());  // behind the peak, each hides those that were lower
+    std::size_t count = 0;
+    for (std::uint32_t& valley : valleys) {
+        valley = *gap++;
+        while (count > 0 && isLower(hills[count - 1].height, *height)) {
+            valley = std::min(valley, hills[--count].valley);
         }
-        hills.push_back(hill);
-        valleys.push_back(hill.valley);
+        hills[count++] = {*height++, valley};
     }
     return valleys;
 }
@@ -84,15 +104,18 @@ bool HistogramPeakProminence(const BDHistogram& source, BDHistogram& destination
     std::fill(to.begin(), to.end(), 0u);
     // A peak stands out above the higher one of the valleys beside it, which reach to higher ground. On the
     // right equal ground is no obstacle.
-    const std::vector<std::uint32_t> left = FindValleys(from.begin(), from.end(), std::less<>());
-    const std::vector<std::uint32_t> right = FindValleys(from.rbegin(), from.rend(), std::less_equal<>());
-    int highest = -1;
-    for (const int peak : FindPeaks(from)) {
-        const std::uint32_t rightValley = right[right.size() - 1 - peak];
-        to[peak] = from[peak] - (peak == 0 ? rightValley : std::max(left[peak], rightValley));
-        if (highest < 0 || from[peak] > from[highest]) highest = peak;
+    const Peaks peaks = FindPeaks(from);
+    const auto& heights = peaks.heights;
+    const auto left = FindValleys(heights.begin(), heights.end(), peaks.gaps.begin(), std::less<>());
+    const auto right =
+        FindValleys(heights.rbegin(), heights.rend(), peaks.gaps.rbegin(), std::less_equal<>());
+    for (std::size_t i = 0; i < heights.size(); ++i) {
+        const int bin = peaks.bins[i];
+        const std::uint32_t rightValley = right[right.size() - 1 - i];
+        to[bin] = heights[i] - (bin == 0 ? rightValley : std::max(left[i], rightValley));
     }
-    if (highest >= 0) to[highest] = from[highest];
+    const auto highest = std::max_element(heights.begin(), heights.end());
+    if (highest != heights.end()) to[peaks.bins[highest - heights.begin()]] = *highest;
     return true;
 }
 

@@ -3,12 +3,24 @@
 #include <algorithm>
 #include <vector>
 
+#include "imaging/buffertools/KernelRows.h"
+
 namespace {
 
 template <class Value>
 bool FilterMedian(std::span<Value> data, std::size_t window) {
     if (window % 2 == 0) return false;
     const std::vector<Value> original(data.begin(), data.end());
+    if (window == 3) {  // the usual one
+        constexpr Kernels::Smaller smaller;
+        constexpr Kernels::Larger larger;
+        for (std::size_t i = 1; i + 1 < original.size(); ++i) {
+            const Value before = original[i - 1];
+            const Value after = original[i + 1];
+            data[i] = larger(smaller(before, after), smaller(larger(before, after), original[i]));
+        }
+        return true;
+    }
     std::vector<Value> scratch(std::min(window, data.size()));
     for (std::size_t first = 0; first + window <= original.size(); ++first) {
         std::copy_n(original.begin() + static_cast<std::ptrdiff_t>(first), window, scratch.begin());

@@ -31,16 +31,16 @@ struct Landscape {
 
     // Sum of the smoothed counts from first to last, as far as these bins exist.
     double Sum(int first, int end) const {
-        first = std::max(first, 0);
-        end = std::min(end, last);
-        double sum = 0;
-        for (int bin = first; bin <= end; ++bin) sum += Counts()[static_cast<std::size_t>(bin)];
-        return sum;
+        const std::uint32_t* counts = Counts().data();
+        std::uint64_t sum = 0;
+        for (int bin = std::max(first, 0); bin <= std::min(end, last); ++bin) sum += counts[bin];
+        return static_cast<double>(sum);
     }
     std::vector<int> FindPeaks(int first, int end) const {
+        const std::uint32_t* heights = peaks.GetBins(0).data();
         std::vector<int> found;
         for (int bin = std::max(first, 0); bin <= std::min(end, last); ++bin) {
-            if (IsPeak(bin)) found.push_back(bin);
+            if (heights[bin] != 0) found.push_back(bin);
         }
         return found;
     }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "imaging/buffertools/RowBands.h"
 #include "processing/filters/CephCorrection.h"
 #include "processing/filters/SeparableConvolution.h"
 #include "processing/luts/LutFillers.h"
@@ -132,14 +133,20 @@ bool FillQvt8Curve(const IntraOralBins& bins, double power, BDLut& table, int ch
     const double softScale = last * (std::pow(last / centre, power) + 1);
     const double steepScale = last * (std::pow(last / centre, power + 2) + 1);
     std::vector<int> values(static_cast<std::size_t>(last) + 1, 0);
-    bool steep = false;
-    for (int bin = bins.low + 1; bin < last; ++bin) {
+    std::vector<int> steepValues(values.size(), 0);
+    const int first = bins.low + 1;
+    const bool filled = ForRows(last - first, [&](int row) {
+        const int bin = first + row;
         const double x = static_cast<double>(last) * (bin - bins.low) / (bins.high - bins.low) / centre;
-        const auto soft = static_cast<int>(softScale / (std::pow(x, power) + 1) + 0.5);
-        const auto steeper = static_cast<int>(steepScale / (std::pow(x, power + 2) + 1) + 0.5);
-        const int value = std::min(steep ? steeper : soft, last);
-        values[static_cast<std::size_t>(bin)] = value;
-        if (bin > centre && steeper < value) steep = true;
+        values[bin] = static_cast<int>(softScale / (std::pow(x, power) + 1) + 0.5);
+        steepValues[bin] = static_cast<int>(steepScale / (std::pow(x, power + 2) + 1) + 0.5);
+    });
+    if (!filled) return false;
+    bool steep = false;
+    for (int bin = first; bin < last; ++bin) {
+        const int value = std::min(steep ? steepValues[bin] : values[bin], last);
+        values[bin] = value;
+        if (bin > centre && steepValues[bin] < value) steep = true;
     }
     values.back() = last;
     return table.SetValues(0, values, channel);
