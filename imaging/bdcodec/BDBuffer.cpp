@@ -7,7 +7,6 @@
 #include <new>
 #include <utility>
 
-#include "platform/LargePages.h"
 
 namespace {
 
@@ -312,9 +311,8 @@ BDMemory& BDMemory::operator=(BDMemory&& other) noexcept {
 
 std::uint8_t* BDMemory::Allocate(std::size_t size) {
     if (size == m_size) return m_data.get();
-    std::unique_ptr<std::uint8_t[]> block(new (std::nothrow) std::uint8_t[size]);
+    Platform::BlockPointer block = Platform::AllocateBlock(size);
     if (!block) return nullptr;
-    Platform::PreferLargePages(block.get(), size);
     m_data = std::move(block);
     m_size = size;
     return m_data.get();

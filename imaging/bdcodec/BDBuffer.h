@@ -11,6 +11,8 @@
 #include <memory>
 #include <string>
 
+#include "platform/LargeBlocks.h"
+
 // Bytes of an image whose sizes came from outside, computed in 64 bits: height rows for each component,
 // each of width samples and rounded up to the alignment. 0 when a value is not positive, when the alignment
 // is no power of two, or when the image would exceed 2^31 - 1 bytes.
@@ -149,7 +151,7 @@ class BDMemory {
     bool Contains(const std::uint8_t* address) const;
 
   private:
-    std::unique_ptr<std::uint8_t[]> m_data;
+    Platform::BlockPointer m_data;
     std::size_t m_size = 0;
 };
 

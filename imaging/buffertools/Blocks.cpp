@@ -1,6 +1,5 @@
 #include "imaging/buffertools/Blocks.h"
 
-#include <omp.h>
 #include <strings.h>
 
 #include <algorithm>
@@ -10,6 +9,7 @@
 
 #include "imaging/buffertools/Debugger.h"
 #include "imaging/buffertools/KernelBySize.h"
+#include "platform/Workers.h"
 
 namespace {
 
@@ -50,7 +50,7 @@ class CopyBlocks : public BufferToolsBlocks {
 }  // namespace
 
 int BDBlocks2D::GetDefaultBlockCount(int count) {
-    if (count == 0) count = IsParallelEnabled() ? std::max(omp_get_num_procs(), 1) : 1;
+    if (count == 0) count = IsParallelEnabled() ? Platform::GetProcessorCount() : 1;
     return std::min(count, kMaxBlocks);
 }
 
@@ -108,10 +108,11 @@ bool BDBlocks2D::RunTile(int index) {
 
 bool BDBlocks2D::RunTiles(bool parallel) {
     const int count = GetBlockCount();
-    bool result = true;
+    std::atomic<bool> result = true;
     if (parallel) {
-#pragma omp parallel for schedule(static) reduction(&& : result)
-        for (int i = 0; i < count; ++i) result = RunTile(i) && result;
+        Platform::RunOnAllProcessors(count, [&](int i) {
+            if (!RunTile(i)) result = false;
+        });
     } else {
         for (int i = 0; i < count && result; ++i) result = RunTile(i);
     }

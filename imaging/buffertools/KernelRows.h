@@ -72,6 +72,14 @@ WIDE_VECTORS bool MapPlane(const Source* src, Destination* dst, int width, int h
     return true;
 }
 
+// destination[x] = table[source[x] & mask]
+template <class Source, class Destination>
+void LookUpRow(const Source* source, Destination* destination, int count, const std::uint16_t* table,
+               unsigned mask) {
+#pragma GCC ivdep
+    for (int x = 0; x < count; ++x) destination[x] = static_cast<Destination>(table[source[x] & mask]);
+}
+
 // dst = operation(src1, src2)
 template <class Source1, class Source2, class Destination, class Operation>
 WIDE_VECTORS bool MapTwoPlanes(const Source1* src1, const Source2* src2, Destination* dst, int width,

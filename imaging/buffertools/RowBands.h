@@ -4,35 +4,31 @@
 // Results must not depend on how many there are: a sum of real numbers, for example, is kept for each row and
 // added up afterwards.
 
-#include <omp.h>
-
 #include <algorithm>
+#include <atomic>
 #include <cstdint>
 #include <limits>
 #include <new>
 #include <vector>
 
 #include "imaging/buffertools/KernelRows.h"
+#include "platform/Workers.h"
 
 // Calls work(first, last) for bands that together cover rows 0 to rows - 1; last is one past the band. The
 // calls run at the same time. False when one of them had no memory.
 template <class Work>
 bool ForRowBands(int rows, Work work) {
-    constexpr int kSmallestBand = 64;
-    const int bands = std::clamp(rows / kSmallestBand, 1, omp_get_max_threads());
+    constexpr int kSmallestBand = 16;
+    const int bands = std::clamp(rows / kSmallestBand, 1, Platform::GetProcessorCount());
     const auto start = [&](int band) { return static_cast<int>(std::int64_t{rows} * band / bands); };
-    bool done = true;
-    // With a thread more than there are processors the OpenMP runtime lets idle threads sleep. Otherwise they
-    // spin, and where other programs work they take the time away from the threads that have a band.
-    const int threads = bands > 1 ? omp_get_max_threads() + 1 : 1;
-#pragma omp parallel for num_threads(threads) schedule(static) reduction(&& : done)
-    for (int band = 0; band < bands; ++band) {
+    std::atomic<bool> done = true;
+    Platform::RunOnAllProcessors(bands, [&](int band) {
         try {
             work(start(band), start(band + 1));
         } catch (const std::bad_alloc&) {
             done = false;
         }
-    }
+    });
     return done;
 }
 

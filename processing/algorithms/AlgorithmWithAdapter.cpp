@@ -66,9 +66,9 @@ void StretchPlane(const BDBuffer2D& source, const BDBuffer2D& destination, int p
         table[value] = static_cast<std::uint16_t>((value - low) * FullScale(destination.bits) / (high - low));
     }
     ForRows(destination.height, [&](int row) {
-        const auto* from = source.GetRowAs<std::uint16_t>(plane, row);
-        auto* to = destination.GetRowAs<std::uint16_t>(plane, row);
-        for (int x = 0; x < destination.width; ++x) to[x] = table[from[x] & mask];
+        Kernels::LookUpRow(source.GetRowAs<std::uint16_t>(plane, row),
+                           destination.GetRowAs<std::uint16_t>(plane, row), destination.width, table.data(),
+                           mask);
     });
 }
 

@@ -146,9 +146,8 @@ class Pyramid {
     };
 
     bool EnhanceHalf(const Rows& source, int level, BDImageMemory& result) const;
-    // Parts the source into the band between both blurs and the wide blur.
-    bool Split(const Rows& source, const BDBuffer2D& band, const BDBuffer2D& wide,
-               std::vector<RowSums>& sums) const;
+    // What lies between both blurs.
+    bool FindBand(const Rows& source, const BDBuffer2D& band, std::vector<RowSums>& sums) const;
     Stretch GetStretch(const std::vector<RowSums>& sums, double count, int level) const;
 
     const ContrastEnhancementSettings& m_settings;
@@ -158,18 +157,19 @@ class Pyramid {
 
 bool Pyramid::Enhance(const Rows& source, int level, BDImageMemory& result) const {
     BDImageMemory smaller;
-    BDImageMemory wide;
     std::vector<RowSums> sums(source.height);
     if ((level + 1 < m_settings.levels && !EnhanceHalf(source, level, smaller)) ||
-        !result.Create(source.width, source.height, 1, 32) || !wide.Create(result) ||
-        !Split(source, result, wide, sums)) {
+        !result.Create(source.width, source.height, 1, 32) || !FindBand(source, result, sums)) {
         return false;
     }
     const Stretch stretch = GetStretch(sums, static_cast<double>(source.width) * source.height, level);
     return ForRowBands(source.height, [&](int first, int last) {
+        BlurredRows<float> wideRows(source, m_wide, first);
+        std::vector<float> wide(source.width);
         for (int y = first; y < last; ++y) {
             float* row = result.GetRowAs<float>(0, y);
-            AddStretched(wide.GetRowAs<float>(0, y), stretch, source.width, row);
+            wideRows.ReadNext(wide.data());
+            AddStretched(wide.data(), stretch, source.width, row);
             if (smaller.IsValid()) AddDoubledRow(smaller, y, row);
         }
     });
@@ -180,16 +180,15 @@ bool Pyramid::EnhanceHalf(const Rows& source, int level, BDImageMemory& result) 
     return Halve(source, half) && Enhance(PlaneRows<float>(half), level + 1, result);
 }
 
-bool Pyramid::Split(const Rows& source, const BDBuffer2D& band, const BDBuffer2D& wide,
-                    std::vector<RowSums>& sums) const {
+bool Pyramid::FindBand(const Rows& source, const BDBuffer2D& band, std::vector<RowSums>& sums) const {
     return ForRowBands(source.height, [&](int first, int last) {
         BlurredRows<float> narrowRows(source, m_narrow, first);
         BlurredRows<float> wideRows(source, m_wide, first);
+        std::vector<float> wideRow(source.width);
         for (int y = first; y < last; ++y) {
             float* bandRow = band.GetRowAs<float>(0, y);
-            float* wideRow = wide.GetRowAs<float>(0, y);
             narrowRows.ReadNext(bandRow);
-            wideRows.ReadNext(wideRow);
+            wideRows.ReadNext(wideRow.data());
             for (int x = 0; x < source.width; ++x) {
                 bandRow[x] -= wideRow[x];
                 sums[y].values += bandRow[x];

@@ -305,11 +305,10 @@ class ApplyLutBlocks : public BufferToolsBlocks {
             // Files hold samples above their depth: overlay bits and the signs of negative values.
             const auto mask = static_cast<unsigned>(table.size() - 1);
             const std::uint16_t* entries = table.data();
-            return ForRowBands(source.height, [&](int first, int last) {
-                Kernels::MapPlane(source.GetRowAs<const Source>(sourcePlane, first),
-                                  destination.GetRowAs<Destination>(plane, first), source.width, last - first,
-                                  source.stride, destination.stride,
-                                  [=](Source v) { return static_cast<Destination>(entries[v & mask]); });
+            return ForRows(source.height, [&](int row) {
+                Kernels::LookUpRow(source.GetRowAs<const Source>(sourcePlane, row),
+                                   destination.GetRowAs<Destination>(plane, row), source.width, entries,
+                                   mask);
             });
         };
         const bool narrowSource = source.GetContainerBits() == 8;

@@ -73,24 +73,23 @@ bool SharpenInBands(const PanoTuning& tuning, const BDBuffer2D& source, const BD
 // The jobs that sharpen: a first curve prepares the picture, and the one for the sharpened picture counts.
 bool FindSharpenedCurve(Search& search) {
     const PanoLutParameters* parameters = search.parameters;
-    BDImage sharpened;
-    if (!FindCurve(search, search.input, 0, 1, nullptr) || !sharpened.Create(search.temp)) return false;
+    if (!FindCurve(search, search.input, 0, 1, nullptr)) return false;
     const bool inBands = !parameters || parameters->oldSharpenization;
+    BDBuffer2D sharpened = search.temp;  // in place
     if (!(inBands ? SharpenInBands(search.tuning, search.temp, sharpened)
                   : MultiResolve(search, kCustomPreset, search.temp, sharpened))) {
         return false;
     }
     return parameters
-               ? FindCurve(search, sharpened, parameters->lowPercent, parameters->highPercent, parameters)
-               : FindCurve(search, sharpened, 0.01, 0.99, nullptr);
+               ? FindCurve(search, search.temp, parameters->lowPercent, parameters->highPercent, parameters)
+               : FindCurve(search, search.temp, 0.01, 0.99, nullptr);
 }
 
 bool FindCrCurve(Search& search, int preset) {
-    BDImage filtered;
     search.analysis.margins = kCrMargins;
     search.analysis.countsInsideMargins = false;
-    return filtered.Create(search.input) && MultiResolve(search, preset, search.input, filtered) &&
-           FindCurve(search, filtered, 0, 1, nullptr);
+    return MultiResolve(search, preset, search.input, search.temp) &&
+           FindCurve(search, search.temp, 0, 1, nullptr);
 }
 
 // The place of a job in its generation.

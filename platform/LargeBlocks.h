@@ -1,0 +1,21 @@
+#pragma once
+
+// Memory for images. A job makes and frees several of them, and to get memory from the system for each one
+// costs more than most steps of the job do. So the process keeps some of what it frees for the next one.
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+
+namespace Platform {
+
+struct FreeBlock {
+    std::size_t size = 0;
+    void operator()(std::uint8_t* block) const;
+};
+using BlockPointer = std::unique_ptr<std::uint8_t[], FreeBlock>;
+
+// Not initialised; null when there is no memory.
+BlockPointer AllocateBlock(std::size_t size);
+
+}  // namespace Platform
