@@ -4,14 +4,16 @@
 #include <bit>
 #include <cstdlib>
 #include <cstring>
-#include <new>
+#include <functional>
 #include <utility>
 
+#include "imaging/buffertools/RowBands.h"
 
 namespace {
 
 constexpr std::int64_t MaxImageBytes = 0x7FFFFFFF;
 constexpr int DefaultAlignment = 32;
+constexpr std::size_t kLargeCopy = std::size_t{1} << 20;  // bytes that are worth more than one processor
 
 std::int64_t RoundUp(std::int64_t value, std::int64_t alignment) {
     return (value + alignment - 1) / alignment * alignment;
@@ -203,11 +205,20 @@ bool BDBuffer2D::GetSubBuffer(BDBuffer2D& destination, const BDRect& rect) const
 bool BDBuffer2D::CopyTo(const BDBuffer2D& destination) const {
     if (&destination == this) return true;
     if (!FitsInto(destination)) return false;
-    const std::size_t rowBytes = GetRowBytes();
     for (int i = 0; i < components; ++i) {
         if (plane[i] == nullptr || destination.plane[i] == nullptr) return false;
-        for (int row = 0; row < height; ++row) {
-            std::memmove(destination.GetRow(i, row), GetRow(i, row), rowBytes);
+        const auto copyRows = [&](int first, int last) {
+            for (int row = first; row < last; ++row) {
+                std::memmove(destination.GetRow(i, row), GetRow(i, row), GetRowBytes());
+            }
+        };
+        // Rows that other rows are copied over must go first.
+        const bool isApart = std::less_equal<>()(GetRow(i, height), destination.plane[i]) ||
+                             std::less_equal<>()(destination.GetRow(i, height), plane[i]);
+        if (isApart && GetRowBytes() * height > kLargeCopy) {
+            ForRowBands(height, copyRows);
+        } else {
+            copyRows(0, height);
         }
     }
     return true;

@@ -1,9 +1,6 @@
 #include "processing/algorithms/AlgorithmLut.h"
 
-#include <atomic>
-
 #include "imaging/buffertools/PlaneOps.h"
-#include "imaging/buffertools/RowBands.h"
 
 AlgorithmLut::AlgorithmLut(const BufferTools* tools, int lutJobIndex)
     : AlgorithmSingleInputEx(tools), m_lutJobIndex(lutJobIndex) {}
@@ -85,15 +82,6 @@ bool AlgorithmLut::EnsureTempImage(const BDBuffer2D& input) {
         m_tempImageFilled = false;
         if (!m_tempImage.Create(input)) return false;
     }
-    std::atomic<bool> copied = true;
-    const auto copyBand = [&](int first, int last) {
-        BDBuffer2D from;
-        BDBuffer2D to;
-        if (!input.GetSubBuffer(from, 0, first, input.width, last - first) ||
-            !m_tempImage.GetSubBuffer(to, 0, first, input.width, last - first) || !from.CopyTo(to)) {
-            copied = false;
-        }
-    };
-    if (!m_tempImageFilled) m_tempImageFilled = ForRowBands(input.height, copyBand) && copied;
+    if (!m_tempImageFilled) m_tempImageFilled = input.CopyTo(m_tempImage);
     return m_tempImageFilled;
 }

@@ -106,15 +106,15 @@ Plane BlurCoarsely(const Plane& source) {
                     &padded[(y + kCoarseSize / 2) * paddedWidth + kCoarseSize / 2]);
     }
 
-    Plane blurred{source.width, source.height, {}};
-    for (int y = 0; y < source.height; ++y) {
+    Plane blurred{source.width, source.height, std::vector<int>(source.samples.size())};
+    ForRows(source.height, [&](int y) {
         std::vector<double> sums(static_cast<std::size_t>(source.width), 0);
         for (std::size_t i = 0; i < weights.size(); ++i) {
             const double* from = &padded[(y + i / kCoarseSize) * paddedWidth + i % kCoarseSize];
             AddWeighted(from, weights[i], source.width, sums.data());
         }
-        blurred.samples.insert(blurred.samples.end(), sums.begin(), sums.end());
-    }
+        std::copy(sums.begin(), sums.end(), blurred.samples.begin() + std::ptrdiff_t{y} * source.width);
+    });
     return blurred;
 }
 
