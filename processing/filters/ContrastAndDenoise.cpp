@@ -1,9 +1,9 @@
 #include "processing/filters/ContrastAndDenoise.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstdint>
 
+#include "imaging/buffertools/KernelRows.h"
 #include "processing/algorithms/InfosEnhance.h"
 #include "processing/filters/Denoise.h"
 #include "processing/filters/ForEachPlane.h"
@@ -26,6 +26,18 @@ class RealRows : public RowSource<float> {
     const BDBuffer2D& m_plane;
 };
 
+// Not in the given number of samples at either end.
+template <class Sample>
+WIDE_VECTORS void AddDetail(const Sample* samples, const float* narrow, const float* wide, float factor,
+                            int frame, float white, int width, Sample* result) {
+    for (int x = 0; x < width; ++x) {
+        const float share = x >= frame && x < width - frame ? factor : 0;
+        const float sum = samples[x] + share * (narrow[x] - wide[x]);
+        const float limited = Kernels::Smaller()(Kernels::Larger()(sum, 0.0f), white);
+        result[x] = static_cast<Sample>(Kernels::Round(limited));
+    }
+}
+
 // Adds factor * (narrow - wide) to a plane.
 class DetailFilter {
   public:
@@ -47,25 +59,14 @@ class DetailFilter {
                 narrowRows.ReadNext(narrow.data());
                 wideRows.ReadNext(wide.data());
                 const bool reached = y >= m_frame && y < source.height - m_frame;
-                AddDetail(source.GetRowAs<Sample>(0, y), narrow, wide, reached ? m_frame : source.width,
-                          static_cast<float>(source.GetMaxValue()), destination.GetRowAs<Sample>(0, y));
+                AddDetail(source.GetRowAs<Sample>(0, y), narrow.data(), wide.data(), m_factor,
+                          reached ? m_frame : source.width, static_cast<float>(source.GetMaxValue()),
+                          source.width, destination.GetRowAs<Sample>(0, y));
             }
         });
     }
 
   private:
-    // Not in the given number of samples at either end.
-    template <class Sample>
-    void AddDetail(const Sample* samples, const std::vector<float>& narrow, const std::vector<float>& wide,
-                   int frame, float white, Sample* result) const {
-        const int width = static_cast<int>(narrow.size());
-        for (int x = 0; x < width; ++x) {
-            const float factor = x >= frame && x < width - frame ? m_factor : 0;
-            const float sum = samples[x] + factor * (narrow[x] - wide[x]);
-            result[x] = static_cast<Sample>(std::lrint(std::clamp(sum, 0.0f, white)));
-        }
-    }
-
     const RowKernel<float> m_narrow;
     const RowKernel<float> m_wide;
     const int m_frame;
