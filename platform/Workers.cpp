@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdint>
 #include <optional>
+#include <system_error>
 #include <thread>
 #include <vector>
 
@@ -59,8 +60,12 @@ const std::vector<int>& GetProcessors() {
 class Workers {
   public:
     Workers() : m_shares(GetProcessors().size()) {
-        for (std::size_t i = 0; i < m_shares.size(); ++i) {
-            m_shares[i].thread = std::thread([this, i] { Work(static_cast<int>(i)); });
+        try {
+            for (std::size_t i = 0; i < m_shares.size(); ++i) {
+                m_shares[i].thread = std::thread([this, i] { Work(static_cast<int>(i)); });
+            }
+        } catch (const std::system_error&) {
+            // The system allows no more threads. Shares without one are done by who has the tasks.
         }
     }
     ~Workers() {
@@ -68,7 +73,7 @@ class Workers {
         for (Share& share : m_shares) {
             share.round.fetch_add(1);
             share.round.notify_one();
-            share.thread.join();
+            if (share.thread.joinable()) share.thread.join();
         }
     }
     Workers(const Workers&) = delete;

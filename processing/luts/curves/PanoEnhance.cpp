@@ -93,7 +93,7 @@ WIDE_VECTORS void AddWeighted(const Sample* samples, Value weight, int count, Va
     for (int x = 0; x < count; ++x) sums[x] += weight * static_cast<Value>(samples[x]);
 }
 
-// Beyond the edges the image goes on with its mean.
+// Beyond the edges the image goes on with its mean. Without samples when there was no memory.
 Plane BlurCoarsely(const Plane& source) {
     const std::vector<double> weights = MakeGaussian(kCoarseSize, kCoarseSigma);
     const double mean = std::accumulate(source.samples.begin(), source.samples.end(), 0.0) /
@@ -107,7 +107,7 @@ Plane BlurCoarsely(const Plane& source) {
     }
 
     Plane blurred{source.width, source.height, std::vector<int>(source.samples.size())};
-    ForRows(source.height, [&](int y) {
+    const bool done = ForRows(source.height, [&](int y) {
         std::vector<double> sums(static_cast<std::size_t>(source.width), 0);
         for (std::size_t i = 0; i < weights.size(); ++i) {
             const double* from = &padded[(y + i / kCoarseSize) * paddedWidth + i % kCoarseSize];
@@ -115,6 +115,7 @@ Plane BlurCoarsely(const Plane& source) {
         }
         std::copy(sums.begin(), sums.end(), blurred.samples.begin() + std::ptrdiff_t{y} * source.width);
     });
+    if (!done) blurred.samples.clear();
     return blurred;
 }
 
@@ -158,6 +159,7 @@ WIDE_VECTORS void AddDetailToRow(const Sample* from, const float* fine, const do
 template <class Sample>
 bool AddDetail(const BDBuffer2D& source, const BDBuffer2D& destination) {
     const Plane coarse = BlurCoarsely(Reduce<Sample>(source));
+    if (coarse.samples.empty()) return false;
     const std::vector<Position> columns = MakePositions(coarse.width, source.width);
     const std::vector<Position> rows = MakePositions(coarse.height, source.height);
     const std::vector<double> weights = MakeGaussian(kFineSize, kFineSigma);
