@@ -1,7 +1,7 @@
 #pragma once
 
 // The families of devices that make dental images. How an image is processed, shown and measured depends on
-// its family. Files do not name it: imaging/loading/DeviceFamily.h works it out.
+// its family. Files do not name it: loading/DeviceFamily.h works it out.
 
 #include <string>
 #include <string_view>

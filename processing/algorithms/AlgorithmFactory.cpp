@@ -7,9 +7,9 @@
 #include "processing/filters/ContrastAndDenoise.h"
 #include "processing/filters/EnhanceFilters.h"
 #include "processing/filters/ImageDrivenLut.h"
-#include "processing/filters/IntraOralLut.h"
+#include "processing/filters/IntraOralFilters.h"
 #include "processing/filters/LutFilters.h"
-#include "processing/filters/PanoLut.h"
+#include "processing/filters/PanoFilters.h"
 #include "processing/filters/PanoSharpness.h"
 #include "processing/filters/SensorEnhance.h"
 #include "processing/filters/SpatialFilters.h"
@@ -91,14 +91,14 @@ constexpr Row kRows[] = {
     {AlgorithmId::DENOISING, Create<Algorithm_DenoisingFilter, 2>},
     {AlgorithmId::CONTRASTENHANCEMENT, Create<Algorithm_ContrastEnhancementFilterEx, 144, 200, 3.0f>},
 
-    // IntraOralLut.h
+    // IntraOralFilters.h
     {AlgorithmId::QVT5PERIO, AlgorithmId::QVT5DEJ, CreateJob<Algorithm_QVT5Filter, -1, -1>},
     {AlgorithmId::QVT6PERIO, AlgorithmId::QVT8DEJ, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
     {AlgorithmId::QVT9PERIO, AlgorithmId::QVT9DEJ, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
     {AlgorithmId::QVT9ENDOGAMMA, AlgorithmId::QVT9DEJGAMMA, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
     {AlgorithmId::CRIOPERIO, AlgorithmId::CRIODEJ, CreateJobAt12Bits<Algorithm_CRIOFilter>},
 
-    // PanoLut.h
+    // PanoFilters.h
     {AlgorithmId::PANOLINEAR, AlgorithmId::CRPANOHIGH, CreateJob<Algorithm_PANOFilter>},
     {AlgorithmId::PANOV4LINEAR, AlgorithmId::PANOV4HIGH, CreateJobAt12Bits<Algorithm_PANOFilter>},
     {AlgorithmId::PANOV5LINEAR, AlgorithmId::PANOV6HIGH, CreateJob<Algorithm_PANOFilter>},

@@ -15,8 +15,8 @@
 // AlgorithmLut::SetInput. Both belong to the last Init: the temporary image starts as a copy of the input,
 // so a channel that was not prepared shows as it came.
 
+#include "imaging/luts/BDLut.h"
 #include "processing/algorithms/Algorithm.h"
-#include "processing/luts/BDLut.h"
 
 class AlgorithmLut : public AlgorithmSingleInputEx {
   public:

@@ -7,7 +7,7 @@
 #include <memory>
 
 #include "processing/algorithms/InfosBase.h"
-#include "processing/luts/curves/PanoLutParameters.h"
+#include "processing/luts/PanoLutParameters.h"
 
 struct PanoTuning {
     int level = 0;

@@ -8,7 +8,7 @@
 #include "imaging/buffertools/RowBands.h"
 #include "processing/algorithms/CrFamilies.h"
 #include "processing/filters/Truncate.h"
-#include "processing/luts/curves/BDZone.h"
+#include "processing/luts/BDZone.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include <span>
 
 #include "imaging/buffertools/BufferTools.h"
-#include "processing/luts/BDHistogram.h"
-#include "processing/luts/BDLut.h"
+#include "imaging/luts/BDHistogram.h"
+#include "imaging/luts/BDLut.h"
 
 // Counts the samples that lie at least the border away from every edge; an image that has none leaves an
 // empty histogram.

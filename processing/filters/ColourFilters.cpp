@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "processing/luts/BDLut.h"
-#include "processing/luts/LutFillers.h"
+#include "imaging/luts/BDLut.h"
+#include "imaging/luts/LutFillers.h"
 
 bool TrioFilter::Enable(int algorithmId, bool enabled) {
     Part* part = FindPart(algorithmId - m_firstAlgorithmId);

@@ -9,8 +9,8 @@
 // SetInput measures the picture, so that Process may be repeated. Process may also write into the input
 // itself, which Run refuses.
 
+#include "imaging/luts/BDLut.h"
 #include "processing/algorithms/Algorithm.h"
-#include "processing/luts/BDLut.h"
 
 class Algorithm_Highlite : public AlgorithmSingleInput {
   public:

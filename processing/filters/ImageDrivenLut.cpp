@@ -1,6 +1,6 @@
 #include "processing/filters/ImageDrivenLut.h"
 
-#include "processing/luts/BDHistogram.h"
+#include "imaging/luts/BDHistogram.h"
 
 bool ImageDrivenLut::SetInput(const BDBuffer2D& input) {
     return AlgorithmLut::SetInput(m_processed ? m_tempImage : input);

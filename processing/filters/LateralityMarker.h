@@ -8,7 +8,7 @@
 #include <array>
 
 #include "processing/filters/LogoStamper.h"
-#include "processing/luts/curves/PanoLutParameters.h"
+#include "processing/luts/PanoLutParameters.h"
 
 // Whether a LUT job marks its images. Parameters that are not the default ones decide it for themselves.
 bool ShouldInsertLateralityMarkers(int algorithmId, const PanoLutParameters* parameters = nullptr);

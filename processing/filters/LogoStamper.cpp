@@ -1,8 +1,8 @@
 #include "processing/filters/LogoStamper.h"
 
 #include "imaging/buffertools/Blocks.h"
+#include "imaging/luts/LutFillers.h"
 #include "processing/filters/ForEachPlane.h"
-#include "processing/luts/LutFillers.h"
 
 namespace {
 

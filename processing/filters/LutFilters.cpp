@@ -1,6 +1,6 @@
 #include "processing/filters/LutFilters.h"
 
-#include "processing/luts/curves/BDCustomLut.h"
+#include "processing/luts/BDCustomLut.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <span>
 
 #include "imaging/bdcodec/BDBuffer.h"
-#include "processing/luts/BDHistogram.h"
+#include "imaging/luts/BDHistogram.h"
 
 struct MultiBandSettings {
     int levels = 0;

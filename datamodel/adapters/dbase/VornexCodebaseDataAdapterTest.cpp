@@ -4,9 +4,9 @@
 
 #include "datamodel/adapters/dbase/PatientTable.h"
 #include "datamodel/adapters/dbase/VornexCodebaseDataCommand.h"
-#include "datamodel/adapters/factory/AdapterFactory.h"
 #include "datamodel/core/PatientDataSet.h"
 #include "datamodel/core/rows/PatientDataRow.h"
+#include "datamodel/factory/AdapterFactory.h"
 #include "testing/TestSupport.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::CodebaseCodecModule {

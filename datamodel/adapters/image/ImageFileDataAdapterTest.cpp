@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "datamodel/adapters/factory/AdapterFactory.h"
 #include "datamodel/core/PatientDataSet.h"
 #include "datamodel/core/rows/DxImageDataRow.h"
 #include "datamodel/core/rows/EquipmentDataRow.h"
 #include "datamodel/core/rows/PatientDataRow.h"
 #include "datamodel/core/rows/SeriesDataRow.h"
 #include "datamodel/core/rows/StudyDataRow.h"
+#include "datamodel/factory/AdapterFactory.h"
 #include "testing/TestSupport.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule {

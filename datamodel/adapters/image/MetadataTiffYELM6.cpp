@@ -10,7 +10,7 @@
 namespace BrelmontDental::DataModule::DataAdapterModule::TiffCodecModule {
 namespace {
 
-// Names of devices; imaging/loading/DeviceModels.h knows them too.
+// Names of devices; loading/DeviceModels.h knows them too.
 constexpr const char* panoramicUnit = "Generic panoramic";
 constexpr const char* camera = "Frame Grabber";
 constexpr std::string_view sensorFamily = "QVT";

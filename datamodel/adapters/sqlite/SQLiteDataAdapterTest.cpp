@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "datamodel/adapters/factory/AdapterFactory.h"
 #include "datamodel/adapters/sqlite/CatalogueRows.h"
 #include "datamodel/adapters/sqlite/CatalogueSchema.h"
 #include "datamodel/core/PatientDataSet.h"
@@ -11,6 +10,7 @@
 #include "datamodel/core/rows/PatientDataRow.h"
 #include "datamodel/core/rows/SeriesDataRow.h"
 #include "datamodel/core/rows/StudyDataRow.h"
+#include "datamodel/factory/AdapterFactory.h"
 #include "testing/TestSupport.h"
 
 namespace BrelmontDental::DataModule::DataAdapterModule::SQLiteModule {

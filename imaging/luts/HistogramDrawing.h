@@ -1,0 +1,23 @@
+#pragma once
+
+// Draws a histogram into an image of 8 or 16 bits a sample: bars that rise from the lower edge, each plane
+// showing its own channel.
+
+#include "imaging/bdcodec/BDBuffer.h"
+#include "imaging/buffertools/BufferTools.h"
+#include "imaging/luts/BDHistogram.h"
+
+enum HistogramDrawingFlags : unsigned {
+    kHistogramLimitScale = 0x08,  // a few very high bars are cut so that the others can be seen
+    kHistogramGreyRamp = 0x10,    // bars in the grey of their bin, else in the largest sample value
+    kHistogramBackground = 0x20,  // fill the image with the background value first
+    kHistogramGrid = 0x40,        // four vertical lines
+};
+
+bool DrawHistogramBackground(const BufferTools* tools, const BDBuffer2D& image, unsigned flags,
+                             int background, int gridValue);
+bool DrawHistogramBars(const BufferTools* tools, const BDBuffer2D& image, unsigned flags,
+                       const BDHistogram& histogram);
+// The background, then the bars.
+bool DrawHistogramLayers(const BufferTools* tools, const BDBuffer2D& image, unsigned flags,
+                         const BDHistogram& histogram, int background, int gridValue);
