@@ -2,6 +2,9 @@
 
 #include <tinyxml.h>
 
+#include <charconv>
+
+#include "datamodel/values/Numbers.h"
 #include "datamodel/xml/ParseXmlBytes.h"
 #include "datamodel/xml/XmlNames.h"
 #include "platform/FileIo.h"
@@ -46,6 +49,10 @@ void VornexTiXmlElement::SetIntAttribute(const std::string& name, int value) con
     SetAttribute(name, std::to_string(value));
 }
 
+void VornexTiXmlElement::SetDoubleAttribute(const std::string& name, double value) const {
+    SetAttribute(name, FormatDouble(value));
+}
+
 bool VornexTiXmlElement::HasChildren() const { return static_cast<bool>(NextChild()); }
 
 VornexTiXmlElement VornexTiXmlElement::NextChild() const {
@@ -81,6 +88,20 @@ std::string VornexTiXmlElement::GetAttribute(const std::string& name) const {
     std::string text;
     GetAttribute(name, text);
     return text;
+}
+
+bool VornexTiXmlElement::GetIntAttribute(const std::string& name, int& value) const {
+    const std::string text = GetAttribute(name);
+    std::size_t start = text.find_first_not_of(" \t\r\n");
+    if (start == std::string::npos) return false;
+    if (text[start] == '+' && text[start + 1] != '-') ++start;
+    return std::from_chars(text.data() + start, text.data() + text.size(), value).ec == std::errc();
+}
+
+double VornexTiXmlElement::GetDoubleAttribute(const std::string& name, double defaultValue) const {
+    double value = defaultValue;
+    ParseDouble(GetAttribute(name), value);
+    return value;
 }
 
 std::string VornexTiXmlElement::ToStreamString() const {

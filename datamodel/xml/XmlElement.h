@@ -40,6 +40,7 @@ class VornexTiXmlElement {
     // These replace the value that the attribute has.
     void SetAttribute(const std::string& name, const std::string& text) const;
     void SetIntAttribute(const std::string& name, int value) const;
+    void SetDoubleAttribute(const std::string& name, double value) const;  // six digits and a point
 
     bool HasChildren() const;
     // The first one, and the one after a child.
@@ -54,6 +55,11 @@ class VornexTiXmlElement {
     // False, and an empty text, when there is no such attribute.
     bool GetAttribute(const std::string& name, std::string& text) const;
     std::string GetAttribute(const std::string& name) const;
+    // The number that the value begins with. False, with the output left alone, when there is none or it does
+    // not fit.
+    bool GetIntAttribute(const std::string& name, int& value) const;
+    // With a point or a comma; the default when there is no number.
+    double GetDoubleAttribute(const std::string& name, double defaultValue) const;
 
     // The element as XML: in one line, or with a line for each element.
     std::string ToStreamString() const;

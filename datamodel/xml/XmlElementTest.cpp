@@ -78,6 +78,19 @@ TEST(XmlElement, OneThatStandsForNothingIsEmpty) {
     EXPECT_EQ(nothing.GetName() + nothing.GetText() + nothing.ToString() + nothing.ToStreamString(), "");
 }
 
+TEST(XmlElement, NumbersInAttributes) {
+    const auto document = VornexTiXmlDocument::FromText("<a i=' +12px' w='word' big='99999999999' d='2,5'/>");
+    const VornexTiXmlElement root = document.GetRoot();
+    int value = 0;
+    EXPECT_TRUE(root.GetIntAttribute("i", value));
+    for (const char* name : {"w", "big", "absent"}) EXPECT_FALSE(root.GetIntAttribute(name, value)) << name;
+    EXPECT_EQ(value, 12);
+    EXPECT_EQ(root.GetDoubleAttribute("d", 7), 2.5);
+    EXPECT_EQ(root.GetDoubleAttribute("w", 7), 7);
+    root.SetDoubleAttribute("d", 0.1);
+    EXPECT_EQ(root.GetAttribute("d"), "0.1");
+}
+
 TEST(XmlNames, FindsNamesInAnyLetterCase) {
     EXPECT_EQ(GetXmlElementType("PATIENT"), XmlElementType::Patient);
     EXPECT_EQ(GetXmlElementType(""), XmlElementType::Unknown);

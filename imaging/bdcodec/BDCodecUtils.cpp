@@ -27,3 +27,10 @@ bool BDCodecUtils::CanHoldImage(std::size_t fileBytes, std::size_t imageBytes) {
 bool WriteStringToFile(const std::string& path, const std::string& text) {
     return !path.empty() && !text.empty() && Platform::WriteFileSafely(path, text);
 }
+
+bool ReadFileToString(const std::string& path, std::string& text) {
+    BDCodecUtils::FileToMemory file;
+    if (!file.Read(path)) return false;
+    text.assign(reinterpret_cast<const char*>(file.GetData()), file.GetSize());
+    return true;
+}

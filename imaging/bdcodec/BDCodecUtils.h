@@ -29,3 +29,5 @@ bool CanHoldImage(std::size_t fileBytes, std::size_t imageBytes);
 
 // Replaces the file by the bytes of a text; false for an empty text, which leaves the file alone.
 bool WriteStringToFile(const std::string& path, const std::string& text);
+// The bytes of a file as they are. False, with the text left alone, for an empty or unreadable file.
+bool ReadFileToString(const std::string& path, std::string& text);

@@ -13,12 +13,15 @@ TEST(BDCodecUtils, ReadsAndWritesWholeFiles) {
     ASSERT_TRUE(WriteStringToFile(path, std::string("a\0b", 3)) && file.Read(path));
     EXPECT_EQ(std::string(file.GetData(), file.GetData() + file.GetSize()), std::string("a\0b", 3));
     EXPECT_FALSE(WriteStringToFile(path, ""));
-    EXPECT_TRUE(file.Read(path));
+    std::string text;
+    EXPECT_TRUE(ReadFileToString(path, text));
     Testing::WriteBytes(path, "");
     for (const std::string& unreadable : {path, folder.Path(), folder.File("missing"), std::string()}) {
         EXPECT_FALSE(file.Read(unreadable)) << unreadable;
         EXPECT_EQ(file.GetSize(), 0u);
+        EXPECT_FALSE(ReadFileToString(unreadable, text));
     }
+    EXPECT_EQ(text, std::string("a\0b", 3));
 }
 
 }  // namespace
