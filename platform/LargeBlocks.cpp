@@ -4,6 +4,7 @@
 #include <sys/mman.h>
 
 #include <algorithm>
+#include <atomic>
 #include <iterator>
 #include <mutex>
 #include <new>
@@ -92,25 +93,30 @@ FreedBlocks& GetFreedBlocks() {
     return blocks;
 }
 
-// The heap, too, would give back the tables and rows that each step needs again.
-bool KeepFreedHeap() {
-    return mallopt(M_MMAP_THRESHOLD, 32 << 20) != 0 && mallopt(M_TRIM_THRESHOLD, 64 << 20) != 0;
-}
+std::atomic<bool> g_keepsFreedBlocks = false;
 
 }  // namespace
+
+void KeepFreedBlocks() {
+    g_keepsFreedBlocks = true;
+    // The heap, too, would give back the tables and rows that each step needs again.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+}
 
 void FreeBlock::operator()(std::uint8_t* block) const {
     if (size < kSmallestMapped) {
         delete[] block;
-    } else {
+    } else if (g_keepsFreedBlocks) {
         GetFreedBlocks().Keep(block, RoundUp(size));
+    } else {
+        munmap(block, RoundUp(size));
     }
 }
 
 BlockPointer AllocateBlock(std::size_t size) {
     if (size < kSmallestMapped) return {new (std::nothrow) std::uint8_t[size], FreeBlock{size}};
     if (size > SIZE_MAX - 2 * kLargePage) return nullptr;
-    [[maybe_unused]] static const bool kept = KeepFreedHeap();
     const std::size_t pages = RoundUp(size);
     std::uint8_t* block = GetFreedBlocks().Take(pages);
     if (!block) block = Map(pages);

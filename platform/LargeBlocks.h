@@ -1,7 +1,7 @@
 #pragma once
 
 // Memory for images. A job makes and frees several of them, and to get memory from the system for each one
-// costs more than most steps of the job do. So the process keeps some of what it frees for the next one.
+// costs more than most steps of the job do. So a program may keep some of what it frees for the next one.
 
 #include <cstddef>
 #include <cstdint>
@@ -14,6 +14,10 @@ struct FreeBlock {
     void operator()(std::uint8_t* block) const;
 };
 using BlockPointer = std::unique_ptr<std::uint8_t[], FreeBlock>;
+
+// From now on the process keeps up to 256 MiB of freed blocks, and its heap gives less back to the system. For
+// the main function of a program: a library must not do this to its host.
+void KeepFreedBlocks();
 
 // Not initialised; null when there is no memory.
 BlockPointer AllocateBlock(std::size_t size);

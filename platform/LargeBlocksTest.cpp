@@ -1,5 +1,7 @@
 #include "platform/LargeBlocks.h"
 
+#include <sys/mman.h>
+
 #include "gtest/gtest.h"
 
 namespace {
@@ -7,7 +9,11 @@ namespace {
 // So large that it does not come from the heap.
 constexpr std::size_t kLarge = (std::size_t{100} << 20) + 1;
 
-TEST(LargeBlocks, AreUsedAgainForTheSameSizeOnly) {
+TEST(LargeBlocks, AreKeptOnRequestAndUsedAgainForTheSameSizeOnly) {
+    std::uint8_t* const freed = Platform::AllocateBlock(kLarge).get();
+    EXPECT_NE(msync(freed, 1, MS_ASYNC), 0) << "the system has it back";
+
+    Platform::KeepFreedBlocks();
     std::uint8_t* first = nullptr;
     {
         const Platform::BlockPointer block = Platform::AllocateBlock(kLarge);

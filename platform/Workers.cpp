@@ -1,11 +1,15 @@
 #include "platform/Workers.h"
 
 #include <sched.h>
+#include <strings.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdint>
+#include <cstdlib>
+#include <memory>
 #include <optional>
 #include <system_error>
 #include <thread>
@@ -46,7 +50,7 @@ std::vector<int> FindProcessors() {
             if (CPU_ISSET(i, &allowed)) processors.push_back(i);
         }
     }
-    if (processors.empty()) processors.push_back(0);
+    if (processors.empty() || IsParallelWorkForbidden()) processors.resize(1);
     return processors;
 }
 
@@ -79,9 +83,12 @@ class Workers {
     Workers(const Workers&) = delete;
     Workers& operator=(const Workers&) = delete;
 
+    // The child of a fork has this object, but not its threads.
+    bool HasThreads() const { return getpid() == m_process; }
+
     // False while others use the workers.
     bool Run(int count, TaskView task) {
-        if (m_isUsed.exchange(true, std::memory_order_acquire)) return false;
+        if (!HasThreads() || m_isUsed.exchange(true, std::memory_order_acquire)) return false;
         const int shares = std::min(count, static_cast<int>(m_shares.size()));
         const int own = FindOwnShare(shares);
         m_task = task;
@@ -148,6 +155,7 @@ class Workers {
         }
     }
 
+    const pid_t m_process = getpid();
     std::atomic<bool> m_isUsed = false;
     std::optional<TaskView> m_task;
     int m_count = 0;
@@ -156,14 +164,25 @@ class Workers {
     std::vector<Share> m_shares;
 };
 
+struct EndWorkers {
+    void operator()(Workers* workers) const {
+        if (workers->HasThreads()) delete workers;
+    }
+};
+
 }  // namespace
+
+bool IsParallelWorkForbidden() {
+    const char* value = std::getenv("FORCE_DISABLE_BLOCKS_PARALLEL");
+    return value && (strcasecmp(value, "1") == 0 || strcasecmp(value, "true") == 0);
+}
 
 int GetProcessorCount() { return static_cast<int>(GetProcessors().size()); }
 
 void RunTasks(int count, TaskView task) {
     if (count > 1 && GetProcessorCount() > 1) {
-        static Workers workers;
-        if (workers.Run(count, task)) return;
+        static const std::unique_ptr<Workers, EndWorkers> workers(new Workers);
+        if (workers->Run(count, task)) return;
     }
     for (int i = 0; i < count; ++i) task(i);
 }

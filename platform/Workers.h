@@ -8,6 +8,9 @@
 
 namespace Platform {
 
+// Whether the environment has FORCE_DISABLE_BLOCKS_PARALLEL=1 (or true).
+bool IsParallelWorkForbidden();
+// One where parallel work was forbidden at the first call.
 int GetProcessorCount();
 
 // What RunOnAllProcessors calls; may not throw.

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <filesystem>
 #include <thread>
 #include <vector>
 
 #include "gtest/gtest.h"
+#include "testing/TestSupport.h"
 
 namespace {
 
@@ -57,6 +59,22 @@ TEST(Workers, FinishWhenTheirProcessorsWereIdleOrAreBusy) {
     ends = true;
     for (std::thread& other : others) other.join();
     EXPECT_TRUE(AllAre(done, 5));
+}
+
+int CountThreadsAwake() {
+    int count = 0;
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+        count += Testing::ReadBytes(thread.path() / "status").find("State:\tS") == std::string::npos;
+    return count;
+}
+
+TEST(Workers, LetTheChildOfAForkWorkAndEnd) {
+    std::atomic<int> calls = 0;
+    const auto run = [&] { Platform::RunOnAllProcessors(8, [&](int) { ++calls; }); };
+    run();
+    // A thread that is starting holds locks of the sanitizer, which nobody would open in the child.
+    while (CountThreadsAwake() > 1) std::this_thread::yield();
+    EXPECT_EXIT((run(), std::exit(calls)), testing::ExitedWithCode(16), "");
 }
 
 }  // namespace

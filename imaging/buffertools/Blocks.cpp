@@ -1,10 +1,7 @@
 #include "imaging/buffertools/Blocks.h"
 
-#include <strings.h>
-
 #include <algorithm>
 #include <atomic>
-#include <cstdlib>
 #include <new>
 
 #include "imaging/buffertools/Debugger.h"
@@ -17,11 +14,6 @@ constexpr int kMaxBlocks = 16;
 
 std::atomic<bool> g_parallel{false};
 std::atomic<bool> g_tried{false};
-
-bool IsParallelForbidden() {
-    const char* value = std::getenv("FORCE_DISABLE_BLOCKS_PARALLEL");
-    return value && (strcasecmp(value, "1") == 0 || strcasecmp(value, "true") == 0);
-}
 
 BDDebuggerString Log(int line) { return BDDebuggerString(".\\Blocks", line, "Blocks"); }
 
@@ -161,7 +153,7 @@ bool CopyBorderFramePlanes(const BufferTools* tools, const BDBuffer2D& source, c
 }
 
 bool IsParallelEnabled() {
-    if (g_parallel && IsParallelForbidden()) g_parallel = false;
+    if (g_parallel && Platform::IsParallelWorkForbidden()) g_parallel = false;
     return g_parallel;
 }
 

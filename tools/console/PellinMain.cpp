@@ -1,5 +1,6 @@
 // Pellin compresses the pixels of a DICOM file.
 
+#include "platform/LargeBlocks.h"
 #include "tools/console/ConsoleFrame.h"
 #include "tools/filetools/DicomFileUpdateHelper.h"
 
@@ -25,4 +26,7 @@ int RunCompress(const Console::Arguments& arguments) {
 
 }  // namespace
 
-int main(int argc, char** argv) { return RunCompress(Console::ToArguments(argc, argv)); }
+int main(int argc, char** argv) {
+    Platform::KeepFreedBlocks();
+    return RunCompress(Console::ToArguments(argc, argv));
+}

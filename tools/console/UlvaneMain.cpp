@@ -1,5 +1,6 @@
 // Ulvane decompresses the pixels of a DICOM file.
 
+#include "platform/LargeBlocks.h"
 #include "tools/console/ConsoleFrame.h"
 #include "tools/filetools/DicomFileUpdateHelper.h"
 
@@ -22,4 +23,7 @@ int RunDecompress(const Console::Arguments& arguments) {
 
 }  // namespace
 
-int main(int argc, char** argv) { return RunDecompress(Console::ToArguments(argc, argv)); }
+int main(int argc, char** argv) {
+    Platform::KeepFreedBlocks();
+    return RunDecompress(Console::ToArguments(argc, argv));
+}
