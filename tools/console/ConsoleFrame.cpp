@@ -4,7 +4,7 @@
 #include <cstdio>
 
 #include "datamodel/values/TextUtils.h"
-#include "platform/BuildInfo.h"
+#include "platform/Version.h"
 
 namespace Console {
 
@@ -17,13 +17,9 @@ void Print(std::string_view text) {
     std::fflush(stdout);
 }
 
-std::string GetBuildDate() { return __DATE__ " " __TIME__; }
-
-std::string GetVersionText() { return std::string(Platform::suiteVersion) + " " + GetBuildDate(); }
-
 int PrintUsage(const Program& program, const Arguments& arguments) {
     std::string text(program.title);
-    text += " (" + GetVersionText() + ")\n";
+    text += " (" + Platform::GetVersionText() + ")\n";
     text += "Usage: " + (arguments.empty() ? std::string() : arguments.front()) + " ";
     text += program.syntax;
     text += "\n";

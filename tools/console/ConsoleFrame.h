@@ -29,10 +29,6 @@ struct Program {
 
 // No line end is added.
 void Print(std::string_view text);
-// Date and time of the build.
-std::string GetBuildDate();
-// The suite's version and the build date.
-std::string GetVersionText();
 
 // Both give the exit code that goes with what they print.
 int PrintUsage(const Program& program, const Arguments& arguments);
