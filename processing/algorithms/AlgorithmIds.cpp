@@ -105,6 +105,11 @@ std::string AlgorithmFilterIdToName(int id) {
     }
 }
 
+std::string AlgorithmIdToEngineName(int id) {
+    const bool isFilter = IsWithin(id, AlgorithmId::FirstFilter, AlgorithmId::LastFilter);
+    return isFilter ? AlgorithmFilterIdToName(id) : LutJobIdToName(id, "Invalid AlgorithmId");
+}
+
 bool IsQvt7LutJob(int id) { return IsWithin(id, AlgorithmId::QVT7PERIO, AlgorithmId::QVT7DEJ); }
 bool IsQvt8LutJob(int id) { return IsWithin(id, AlgorithmId::QVT8PERIO, AlgorithmId::QVT8DEJ); }
 bool IsQvt9LutJob(int id) {

@@ -68,6 +68,8 @@ int NextAlgorithmId(int id);
 // The name by which the radiologist mapping knows a filter. The Gaussian filters differ from their code
 // names.
 std::string AlgorithmFilterIdToName(int id);
+// That name or the code name of a LUT job; "Invalid AlgorithmId" for any other number.
+std::string AlgorithmIdToEngineName(int id);
 
 // Classes of LUT jobs.
 bool IsQvt7LutJob(int id);
