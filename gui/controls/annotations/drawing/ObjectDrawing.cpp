@@ -1,0 +1,246 @@
+#include "gui/controls/annotations/drawing/ObjectDrawing.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "gui/controls/WxText.h"
+#include "gui/controls/annotations/drawing/DrawingStyle.h"
+#include "gui/controls/annotations/drawing/GridDrawing.h"
+#include "gui/controls/annotations/drawing/RulerDrawing.h"
+
+namespace Controls {
+namespace {
+
+void SelectPenAndBrush(wxDC& dc, const GraphicObjectBasePoint& object, const DrawingInfos& infos) {
+    dc.SetPen(MakePen(object, infos));
+    dc.SetBrush(MakeBrush(object, infos));
+}
+
+// One mirror turns counter-clockwise into clockwise; two turn it back.
+bool ReversesTurns(const DrawingInfos& infos) { return IsMirroredX(infos) != IsMirroredY(infos); }
+
+void DrawSegment(wxDC& dc, DevicePoint from, DevicePoint to) { dc.DrawLine(from.x, from.y, to.x, to.y); }
+
+void DrawCurve(wxDC& dc, const std::vector<DevicePoint>& points) {
+    if (points.size() > 1) dc.DrawSpline(static_cast<int>(points.size()), ToWxPoints(points).data());
+}
+
+void DrawPoint(wxDC& dc, const GraphicObjectPoint& point, const DrawingInfos& infos) {
+    dc.SetPen(wxPen(DrawingColour(point, infos), std::max(point.GetPenWidth(), 1)));
+    const auto [x, y] = ToDisplayPoint(point, infos);
+    if (!point.IsCrossed()) return dc.DrawPoint(x, y);
+    constexpr int arm = 5;
+    dc.DrawLine(x, y - arm, x, y + arm);
+    dc.DrawLine(x - arm, y, x + arm, y);
+}
+
+void DrawLine(wxDC& dc, const GraphicObjectLine& line, const DrawingInfos& infos) {
+    dc.SetPen(MakePen(line, infos));
+    DrawSegment(dc, ToDisplayPoint(line.GetStartPoint(), infos), ToDisplayPoint(line.GetEndPoint(), infos));
+}
+
+std::vector<DevicePoint> SubPixelPoints(const GraphicObjectBaseChain& chain, const DrawingInfos& infos) {
+    return ToDisplayPoints(chain, infos, kSubPixels, {chain.GetOffsetX(), chain.GetOffsetY()});
+}
+
+void DrawPolyLine(wxDC& dc, const GraphicObjectPolyLine& polyLine, const DrawingInfos& infos) {
+    const SubPixelScale scale(dc, kSubPixels);
+    dc.SetPen(MakePen(polyLine, infos, kSubPixels));
+    DrawLines(dc, SubPixelPoints(polyLine, infos));
+}
+
+void DrawPolygon(wxDC& dc, const GraphicObjectPolygon& polygon, const DrawingInfos& infos) {
+    const std::vector<wxPoint> outline = ToWxPoints(SubPixelPoints(polygon, infos));
+    if (outline.size() < 2) return;
+    const auto draw = [&](const std::vector<wxPoint>& points, const wxPen& pen, const wxBrush& brush) {
+        const bool winding = polygon.GetFillingRule() == GraphicFillingRule::Winding;
+        dc.SetPen(pen);
+        dc.SetBrush(brush);
+        dc.DrawPolygon(static_cast<int>(points.size()), points.data(), 0, 0,
+                       winding ? wxWINDING_RULE : wxODDEVEN_RULE);
+    };
+
+    // Hatching shrinks with the scale, so it is laid down in whole pixels.
+    const wxBrush brush = MakeBrush(polygon, infos);
+    if (brush.IsHatch()) {
+        std::vector<wxPoint> coarse = outline;
+        for (wxPoint& point : coarse) point = point / kSubPixels;
+        draw(coarse, *wxTRANSPARENT_PEN, brush);
+    }
+    const SubPixelScale scale(dc, kSubPixels);
+    draw(outline, MakePen(polygon, infos, kSubPixels), brush.IsHatch() ? *wxTRANSPARENT_BRUSH : brush);
+}
+
+void DrawSpline(wxDC& dc, const GraphicObjectSpline& spline, const DrawingInfos& infos) {
+    dc.SetPen(MakePen(spline, infos));
+    DrawCurve(dc, ToDisplayPoints(spline, infos));
+}
+
+// The box of a rectangle or ellipse. Along a mirrored axis it reaches the other way from its corner.
+struct DeviceBox {
+    DeviceBox(const GraphicObjectBaseBox& box, const DrawingInfos& infos)
+        : corner(ToDisplayPoint(box, infos)),
+          width(ToDisplayWidth(box, infos) * (IsMirroredX(infos) ? -1 : 1)),
+          height(ToDisplayHeight(box, infos) * (IsMirroredY(infos) ? -1 : 1)),
+          angle(ReversesTurns(infos) ? -box.GetAngle() : box.GetAngle()) {}
+
+    wxRect Upright() const {
+        return {corner.x + std::min(width, 0), corner.y + std::min(height, 0), std::abs(width),
+                std::abs(height)};
+    }
+    // At so much of the width and the height.
+    DevicePoint Turned(double across, double down) const {
+        return TurnAbout(corner, across * width, down * height, angle);
+    }
+
+    DevicePoint corner;
+    int width;
+    int height;
+    float angle;
+};
+
+void DrawRectangle(wxDC& dc, const GraphicObjectRectangle& rectangle, const DrawingInfos& infos) {
+    SelectPenAndBrush(dc, rectangle, infos);
+    const DeviceBox box(rectangle, infos);
+    if (box.angle == 0) return dc.DrawRoundedRectangle(box.Upright(), rectangle.GetCornerRadius());
+    DrawLines(dc, {box.corner, box.Turned(1, 0), box.Turned(1, 1), box.Turned(0, 1), box.corner});
+}
+
+void DrawEllipse(wxDC& dc, const GraphicObjectEllipse& ellipse, const DrawingInfos& infos) {
+    SelectPenAndBrush(dc, ellipse, infos);
+    const DeviceBox box(ellipse, infos);
+    if (box.angle == 0) return dc.DrawEllipse(box.Upright());
+    std::vector<DevicePoint> points;
+    for (int degrees = 0; degrees <= 360; degrees += 10)
+        points.push_back(
+            box.Turned((1 + std::cos(ToRadians(degrees))) / 2, (1 + std::sin(ToRadians(degrees))) / 2));
+    DrawCurve(dc, points);
+}
+
+void DrawArc(wxDC& dc, const GraphicObjectArc& arc, const DrawingInfos& infos) {
+    SelectPenAndBrush(dc, arc, infos);
+    const auto onDevice = [&](int x, int y) {
+        return ToDisplayPoint(GraphicObjectPoint(static_cast<float>(x), static_cast<float>(y), arc), infos);
+    };
+    DevicePoint start = onDevice(arc.GetStartX(), arc.GetStartY());
+    DevicePoint end = onDevice(arc.GetEndX(), arc.GetEndY());
+    if (ReversesTurns(infos)) std::swap(start, end);
+    const DevicePoint centre = ToDisplayPoint(arc, infos);
+    dc.DrawArc(start.x, start.y, end.x, end.y, centre.x, centre.y);
+}
+
+wxSize OriginInText(int origin, wxSize size) {
+    switch (origin) {
+        case GraphicTextOrigin::TopRight:
+            return {size.x, 0};
+        case GraphicTextOrigin::BottomLeft:
+            return {0, size.y};
+        case GraphicTextOrigin::BottomRight:
+            return size;
+        case GraphicTextOrigin::Centre:
+            return size / 2;
+        default:
+            return {0, 0};
+    }
+}
+
+void DrawText(wxDC& dc, const GraphicObjectText& text, const DrawingInfos& infos) {
+    dc.SetFont(MakeFont(ScaledFontSize(text.GetFontSize(), infos), text));
+    dc.SetTextForeground(DrawingColour(text, infos));
+    if (text.HasBackgroundColour()) {
+        dc.SetBackgroundMode(wxBRUSHSTYLE_SOLID);
+        dc.SetTextBackground(ToWxColour(text.GetBackgroundColour()));
+    }
+    const wxString value = ToWxString(text.GetText());
+    const wxSize origin = OriginInText(text.GetTextOrigin(), dc.GetTextExtent(value));
+    const DevicePoint anchor = ToDisplayPoint(text, infos);
+    dc.DrawRotatedText(value, anchor.x - origin.x, anchor.y - origin.y, ToDeviceAngle(text.GetAngle()));
+}
+
+void DrawArrowHead(wxDC& dc, DevicePoint tip, DevicePoint tail) {
+    const double dx = tail.x - tip.x;
+    const double dy = tail.y - tip.y;
+    const double distance = std::hypot(dx, dy);
+    const double share = distance > 0 ? dc.GetTextExtent(" ").y / distance : 0;
+    for (const double degrees : {21, -21})
+        DrawSegment(dc, tip, TurnAbout(tip, dx * share, dy * share, degrees));
+}
+
+// The label and its frame lie beyond the end of the line, away from its start.
+void DrawNoteLabel(wxDC& dc, const GraphicObjectNote& note, DevicePoint start, DevicePoint end) {
+    const int decoration = note.GetLabelDecoration();
+    const bool ellipse = decoration == GraphicLabelDecoration::Ellipse;
+    const bool rectangle = decoration == GraphicLabelDecoration::Rectangle;
+    const wxString text = ToWxString(note.GetLabel());
+    const wxSize size = dc.GetTextExtent(text);
+    const wxSize framed = size + (rectangle ? wxSize(12, 12) : wxSize(0, ellipse ? 6 : 0));
+
+    const double centreX = end.x + (end.x > start.x ? 0.5 : -0.5) * framed.x;
+    const double centreY = end.y + (end.y >= start.y ? 0.5 : -0.5) * framed.y;
+    const auto aboutCentre = [&](double width, double height) {
+        return wxRect(ToDevice(centreX - width / 2), ToDevice(centreY - height / 2), ToDevice(width),
+                      ToDevice(height));
+    };
+    if (rectangle) dc.DrawRectangle(aboutCentre(framed.x, framed.y));
+    if (ellipse) dc.DrawEllipse(aboutCentre(framed.x * std::numbers::sqrt2, framed.y * std::numbers::sqrt2));
+
+    const wxDCTextColourChanger colour(dc, ToWxColour(note.GetLabelColour()));
+    dc.DrawText(text, aboutCentre(size.x, size.y).GetPosition());
+}
+
+void DrawNote(wxDC& dc, const GraphicObjectNote& note, const DrawingInfos& infos) {
+    SelectPenAndBrush(dc, note, infos);
+    dc.SetTextForeground(DrawingColour(note, infos));
+    dc.SetFont(MakeFont(DeviceFontSize(note.GetLabelSize(), infos), note.GetLabelFont()));
+    const DevicePoint start = ToDisplayPoint(note.GetStartPoint(), infos);
+    const DevicePoint end = ToDisplayPoint(note.GetEndPoint(), infos);
+    DrawSegment(dc, start, end);
+    if (note.GetShowArrow()) DrawArrowHead(dc, start, end);
+    if (note.HasLabel()) DrawNoteLabel(dc, note, start, end);
+}
+
+}  // namespace
+
+template <typename Object>
+bool wxGraphicProcessor::Visit(const Object& object, void (*draw)(wxDC&, const Object&, const DrawingInfos&),
+                               const GraphicObjectBaseMultiPoint* points) {
+    if (object.IsVisible()) {
+        if (points && points->GetPoints().empty()) return false;
+        draw(m_dc, object, m_infos);
+        m_dc.SetPen(wxNullPen);
+        m_dc.SetBrush(wxNullBrush);
+    }
+    if (const GraphicObjectBase* attached = object.GetAttachedObject()) attached->Accept(*this);
+    return true;
+}
+
+bool wxGraphicProcessor::VisitNote(const GraphicObjectNote& note) { return Visit(note, DrawNote); }
+bool wxGraphicProcessor::VisitArc(const GraphicObjectArc& arc) { return Visit(arc, DrawArc); }
+bool wxGraphicProcessor::VisitEllipse(const GraphicObjectEllipse& ellipse) {
+    return Visit(ellipse, DrawEllipse);
+}
+bool wxGraphicProcessor::VisitRectangle(const GraphicObjectRectangle& rectangle) {
+    return Visit(rectangle, DrawRectangle);
+}
+bool wxGraphicProcessor::VisitText(const GraphicObjectText& text) { return Visit(text, DrawText); }
+bool wxGraphicProcessor::VisitGridCurved(const GraphicObjectGridCurved& grid) {
+    return Visit(grid, DrawGrid, &grid.GetCurve());
+}
+bool wxGraphicProcessor::VisitGridOrient(const GraphicObjectGridOrient& grid) {
+    return Visit(grid, DrawGrid);
+}
+bool wxGraphicProcessor::VisitGrid(const GraphicObjectGrid& grid) { return Visit(grid, DrawGrid); }
+bool wxGraphicProcessor::VisitRuler(const GraphicObjectRuler& ruler) { return Visit(ruler, DrawRuler); }
+bool wxGraphicProcessor::VisitSpline(const GraphicObjectSpline& spline) {
+    return Visit(spline, DrawSpline, &spline);
+}
+bool wxGraphicProcessor::VisitPolygon(const GraphicObjectPolygon& polygon) {
+    return Visit(polygon, DrawPolygon, &polygon);
+}
+bool wxGraphicProcessor::VisitPolyLine(const GraphicObjectPolyLine& polyLine) {
+    return Visit(polyLine, DrawPolyLine, &polyLine);
+}
+bool wxGraphicProcessor::VisitLine(const GraphicObjectLine& line) { return Visit(line, DrawLine); }
+bool wxGraphicProcessor::VisitPoint(const GraphicObjectPoint& point) { return Visit(point, DrawPoint); }
+
+}  // namespace Controls
