@@ -1,0 +1,115 @@
+#include "gui/controls/BitmapFunctions.h"
+
+#include <wx/dcmemory.h>
+
+#include "imaging/bdcodec/BDBuffer.h"
+#include "imaging/bdcodec/DisplayRows.h"
+
+namespace {
+
+bool FillImage(wxImage& image, const BDBuffer2D& buffer) {
+    // The toolkit multiplies the sizes in an int.
+    if (CheckedImageBytes(buffer.width, buffer.height, 3, 1) == 0) return false;
+    const wxSize size(buffer.width, buffer.height);
+    const bool reusable = image.IsOk() && image.GetSize() == size && image.HasAlpha() == buffer.HasAlpha() &&
+                          image.GetRefData()->GetRefCount() == 1;
+    if (!reusable && !image.Create(size, false)) return false;
+    if (!ConvertBufferToRgb24(buffer, image.GetData(), std::ptrdiff_t{3} * buffer.width)) return false;
+    if (!buffer.HasAlpha()) return true;
+
+    if (!image.HasAlpha()) image.SetAlpha();
+    BDBuffer2D alpha;
+    return buffer.GetAlphaPlane(alpha) && ConvertBufferToGray8(alpha, image.GetAlpha(), buffer.width);
+}
+
+bool Blit(const wxBitmap& source, const wxPoint& from, wxBitmap& destination, const wxPoint& to,
+          const wxSize& size, wxRasterOperationMode rasterOp) {
+    wxMemoryDC reader;
+    reader.SelectObjectAsSource(source);
+    wxMemoryDC writer;
+    writer.SelectObject(destination);
+    return writer.Blit(to, size, &reader, from, rasterOp);
+}
+
+}  // namespace
+
+bool BufferToImage(wxImage& image, const BDBuffer2D* buffer) {
+    if (!buffer || !buffer->IsValid()) return false;
+    if (FillImage(image, *buffer)) return true;
+    image.Destroy();
+    return false;
+}
+
+bool BufferToBitmap(wxBitmap& bitmap, const BDBuffer2D* buffer) {
+    bitmap = wxNullBitmap;
+    wxImage image;
+    if (BufferToImage(image, buffer)) bitmap = wxBitmap(image);
+    return bitmap.IsOk();
+}
+
+bool RotateImage(const wxImage& source, wxImage& result, int quarterTurns) {
+    if (!source.IsOk()) return false;
+    const int turns = quarterTurns & 3;
+    result = turns == 0 ? source : turns == 2 ? source.Rotate180() : source.Rotate90(turns == 1);
+    return result.IsOk();
+}
+
+bool MirrorImage(const wxImage& source, wxImage& result, int mode) {
+    if (!source.IsOk()) return false;
+    const int axes = mode & 3;
+    result = axes == 0 ? source : axes == 3 ? source.Rotate180() : source.Mirror(axes == 1);
+    return result.IsOk();
+}
+
+bool ClipBlitRects(const wxSize& sourceSize, const wxRect& sourceRect, const wxSize& destinationSize,
+                   const wxPoint& destinationPosition, wxPoint& from, wxPoint& to, wxSize& size) {
+    const wxPoint shift = destinationPosition - sourceRect.GetPosition();
+    wxRect rect = sourceRect * wxRect(sourceSize);
+    rect.Offset(shift);
+    rect.Intersect(wxRect(destinationSize));
+    if (rect.IsEmpty()) return false;
+    to = rect.GetPosition();
+    from = to - shift;
+    size = rect.GetSize();
+    return true;
+}
+
+bool CopyBitmapRect(const wxBitmap& source, const wxRect& rect, wxBitmap& result,
+                    wxRasterOperationMode rasterOp) {
+    const wxBitmap original = source;  // the result may be the same object
+    result = wxNullBitmap;
+    wxPoint from, to;
+    wxSize size;
+    if (!original.IsOk() || !ClipBlitRects(original.GetSize(), rect, rect.GetSize(), {0, 0}, from, to, size))
+        return false;
+    wxBitmap copy(rect.GetSize(), original.GetDepth());
+    if (!copy.IsOk() || !Blit(original, {0, 0}, copy, {0, 0}, rect.GetSize(), wxCLEAR) ||
+        !Blit(original, from, copy, to, size, rasterOp)) {
+        return false;
+    }
+    result = copy;
+    return true;
+}
+
+bool DrawBitmapAt(const wxBitmap& source, wxBitmap& destination, const wxPoint& position,
+                  wxRasterOperationMode rasterOp) {
+    if (!source.IsOk() || !destination.IsOk()) return false;
+    wxPoint from, to;
+    wxSize size;
+    return ClipBlitRects(source.GetSize(), source.GetSize(), destination.GetSize(), position, from, to,
+                         size) &&
+           Blit(source, from, destination, to, size, rasterOp);
+}
+
+void DrawRectangleFilled(wxDC& dc, const wxRect& rect, const wxColour& fill, const wxColour& border,
+                         int borderWidth) {
+    dc.SetBrush(fill.IsOk() ? wxBrush(fill) : *wxTRANSPARENT_BRUSH);
+    dc.SetPen(borderWidth > 0 ? wxPen(border, borderWidth) : *wxTRANSPARENT_PEN);
+    dc.DrawRectangle(rect);
+    dc.SetBrush(wxNullBrush);
+    dc.SetPen(wxNullPen);
+}
+
+void DrawRectangleFilledNoBorder(wxDC& dc, const wxRect& rect, const wxColour& fill) {
+    DrawRectangleFilled(dc, rect, fill, fill, 0);
+}
