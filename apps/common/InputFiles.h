@@ -4,6 +4,6 @@
 
 #include <wx/arrstr.h>
 
-// In the order of the list. A folder stands for the files directly inside it that are not hidden, sorted by
-// name. Only regular files and links to them count: reading a pipe or a device might never end.
+// Full paths, in the order of the list. A folder stands for the files directly inside it that are not hidden,
+// sorted by name. Only regular files and links to them count: reading a pipe or a device might never end.
 wxArrayString ListInputFiles(const wxArrayString& paths);

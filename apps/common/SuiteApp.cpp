@@ -1,0 +1,90 @@
+#include "apps/common/SuiteApp.h"
+
+#include <langinfo.h>
+#include <wx/display.h>
+#include <wx/init.h>
+#include <wx/intl.h>
+
+#include <clocale>
+#include <cstdlib>
+#include <string_view>
+
+#include "gui/controls/Localization.h"
+#include "gui/controls/WxText.h"
+#include "imaging/buffertools/BufferTools.h"
+#include "platform/LargeBlocks.h"
+#include "platform/ProgramFolder.h"
+#include "platform/Version.h"
+
+namespace {
+
+// In any other encoding the toolkit loses the names of files. It reads the environment again when it starts,
+// so that is where the change has to be made.
+void UseUtf8Characters() {
+    if (std::setlocale(LC_CTYPE, "") && std::string_view(nl_langinfo(CODESET)) == "UTF-8") return;
+    if (const char* all = std::getenv("LC_ALL"); all && *all) {
+        setenv("LANG", all, 1);
+        unsetenv("LC_ALL");
+    }
+    setenv("LC_CTYPE", "C.UTF-8", 1);
+    std::setlocale(LC_CTYPE, "");
+}
+
+}  // namespace
+
+int RunWindowProgram(const std::function<SuiteApp*()>& createApp, int argc, char** argv) {
+    wxDISABLE_DEBUG_SUPPORT();
+    wxAppConsole::CheckBuildOptions(WX_BUILD_OPTIONS_SIGNATURE, "this program");
+    Platform::KeepFreedBlocks();
+    UseUtf8Characters();
+
+    SuiteApp* app = createApp();
+    wxApp::SetInstance(app);
+    // The toolkit is not shown the arguments: it would take some for its own and recode the others.
+    if (argc > 1) app->m_arguments.assign(argv + 1, argv + argc);
+    int nameOnly = std::min(argc, 1);
+    return wxEntry(nameOnly, argv);
+}
+
+bool SuiteApp::CallOnInit() {
+    // Starting the toolkit has brought in the user's decimal separator; files and labels have a point.
+    std::setlocale(LC_NUMERIC, "C");
+    return OnInit();
+}
+
+int SuiteApp::OnExit() {
+    ReleaseBufferTools();
+    ReleaseLocalization();
+    return 0;
+}
+
+wxArrayString SuiteApp::GetArguments() const {
+    wxArrayString arguments;
+    for (const std::string& argument : m_arguments) arguments.Add(FromPathBytes(argument));
+    return arguments;
+}
+
+CommandLine SuiteApp::StartUp(const wxString& program, const char* pathsDescription,
+                              const std::vector<CommandSwitch>& switches) {
+    CommandLine commandLine = ParseCommandLine(program, GetArguments(), pathsDescription, switches);
+    InitLocalization(FromPathBytes(Platform::ProgramFolder()), program, "languages");
+    if (commandLine.language) SetUILanguage(*commandLine.language);
+    return commandLine;
+}
+
+wxString GetVersionLabel() { return ToWxString(Platform::GetVersionText()); }
+
+wxString GetFrameTitle(const wxString& program) {
+    return wxString::Format("%s (%s)", wxGetTranslation(program), GetVersionLabel());
+}
+
+wxSize GetScreenSize() { return wxDisplay(0u).GetGeometry().GetSize(); }
+
+wxSize GetHalfScreenSize() { return GetScreenSize() / 2; }
+
+void ShowMainFrame(wxFrame& frame, bool maximised) {
+    frame.SetMinSize(GetHalfScreenSize());
+    frame.CentreOnScreen();
+    if (maximised) frame.Maximize();
+    frame.Show();
+}
