@@ -45,7 +45,7 @@ class Page : public DocumentPage {
     }
     int GetZoomPercent() const override { return canvas->GetZoomPercent(); }
 
-    Controls::wxImageCanvas* canvas = new Controls::wxImageCanvas(this);
+    Controls::wxImageCanvas* canvas = new Controls::wxImageCanvas(this, wxID_ANY, {0, 0}, {200, 200});
 };
 
 class Notebook : public DocumentNotebook {
@@ -92,7 +92,7 @@ TEST(StatusTexts, EndAtTheFirstNumberThatIsMissing) {
     EXPECT_EQ(FormatZoomPercent(-1), "");
 }
 
-TEST(ParseCommandLine, GivesOptionsAndPathsOrNoPathsAtAll) {
+TEST_F(FramesTest, ACommandLineGivesOptionsAndPathsOrNoPathsAtAll) {
     const std::vector<CommandSwitch> own = {{"f", "free", "force free mode"}};
     const CommandLine line =
         ParseCommandLine("Test", ToPaths({"a b", "--language=de", "-r", "--free", "--", "-c"}), "files", own);
@@ -156,6 +156,7 @@ TEST_F(FramesTest, StatusBarHearsOnlyTheShownPage) {
     const auto closeLastTab = [&frame] {
         wxAuiTabCtrl* tabs = frame.notebook->GetActiveTabCtrl();
         const wxRect tab = tabs->GetPages().Last().rect;
+        MoveMouse(*tabs, tab.GetPosition());
         Click(*tabs, {tab.GetRight() - 14, tab.y + tab.height / 2});
     };
     closeLastTab();
