@@ -1,10 +1,14 @@
 #include "datamodel/dicomcodec/DataSetTexts.h"
 
+#include <algorithm>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
 
+#include "datamodel/dicomcodec/DicomStreamReader.h"
 #include "datamodel/dicomcodec/ElementAccess.h"
+#include "datamodel/dicomcodec/ElementEncoding.h"
 #include "datamodel/values/CodedText.h"
 #include "datamodel/values/TextUtils.h"
 
@@ -13,21 +17,68 @@ namespace {
 
 using VR = ValueRepresentation;
 
+constexpr std::string_view padding("\0 ", 2);
+constexpr std::string_view itemTag("\xFE\xFF\x00\xE0", 4);
+
 // What separates parts that each begin in the first character set again, the outermost first.
 std::string_view GetDelimiters(VR vr) {
     if (vr == VR::PN) return "\\=^";
     return vr == VR::LO || vr == VR::SH ? "\\" : "";
 }
 
-// The representation of a text in the declared character sets; Unknown for everything else.
-VR GetTextVr(const DicomDataSetElement& element) {
-    if (element.GetForm() != DicomDataSetElement::Form::Value || element.GetVrLetters() == "UR")
-        return VR::Unknown;
-    // Texts may stand in the file as UN. What a private UN is only its maker knows.
-    const bool isPrivate = TagGroup(element.GetTag()) % 2 == 1;
-    const VR vr = isPrivate ? element.GetVr()
-                            : GetKnownVr(element, DicomDictionary::GetAttributeByTag(element.GetTag()));
-    return ValueRepresentationTable::GetEntry(vr).characterSet ? vr : VR::Unknown;
+// Unknown or UN when neither the file nor the dictionary tells.
+VR FindVr(const DicomDataSetElement& element, const DicomDataSet& dataSet) {
+    // What a private element of somebody else is only its maker knows.
+    const bool isForeign = TagGroup(element.GetTag()) % 2 == 1 && !HasOwnPrivateGroup(dataSet);
+    return isForeign ? element.GetVr()
+                     : GetKnownVr(element, DicomDictionary::GetAttributeByTag(element.GetTag()));
+}
+
+// Escape sequences make other characters of the same bytes.
+bool IsTheSameInEverySet(std::string_view bytes) {
+    return IsValidAscii(bytes) && bytes.find('\x1B') == std::string::npos;
+}
+
+bool IsControl(unsigned char byte) {
+    return byte == 0x7F || (byte < ' ' && std::string_view("\t\n\f\r\x1B").find(byte) == std::string::npos);
+}
+
+// Whether the bytes are real numbers of that many bytes each, all of a size that occurs in practice. The
+// highest byte of a number tells that.
+bool AreUsualReals(std::string_view bytes, std::size_t unit, int lowest, int highest) {
+    if (bytes.size() % unit != 0) return false;
+    for (std::size_t i = unit - 1; i < bytes.size(); i += unit)
+        if ((bytes[i] & 0x7F) < lowest || (bytes[i] & 0x7F) > highest) return false;
+    return true;
+}
+
+bool MayBeNumbers(std::string_view bytes) {
+    return bytes.size() == 2 || bytes.size() == 4 || AreUsualReals(bytes, 4, 0x35, 0x4E) ||
+           AreUsualReals(bytes, 8, 0x3E, 0x41);
+}
+
+// A byte that a few letters of a name or a word would not have among them.
+bool IsRareInWords(unsigned char byte) {
+    return byte == 0xFF || std::string_view("!\"#$%&*+:;<>?@[]_`{|}~").find(byte) != std::string::npos;
+}
+
+enum class Content { Text, Other, Doubtful };
+
+// What a value of unknown representation holds, by its looks.
+Content GuessContent(const MultiCharSetDataType& sets, std::string_view bytes) {
+    const std::string text = TrimRight(bytes, padding);
+    const bool isSmallNumber = bytes.size() <= 8 && bytes.ends_with('\0');
+    // Documents in UTF-8 or with a declaration do not go by the sets of the file.
+    const bool hasOwnEncoding = (!IsValidAscii(text) && IsValidUtf8(text)) || text.starts_with("<?xml");
+    if (isSmallNumber || hasOwnEncoding || std::ranges::any_of(text, IsControl)) return Content::Other;
+    if (!MayBeNumbers(bytes)) return Content::Text;
+    // Without declared sets such bytes are no lawful text, and the new declaration takes nothing from them.
+    if (sets.IsEqual(MultiCharSetDataType())) return Content::Other;
+    const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
+    const bool hasWideCharacters =
+        std::ranges::count_if(DecodeText(sets, text), beginsCharacter) != std::ssize(text);
+    return !hasWideCharacters && std::ranges::any_of(text, IsRareInWords) ? Content::Other
+                                                                          : Content::Doubtful;
 }
 
 std::string ToUtf8(const MultiCharSetDataType& sets, const std::string& bytes, std::string_view delimiters) {
@@ -41,20 +92,74 @@ std::string ToUtf8(const MultiCharSetDataType& sets, const std::string& bytes, s
     return utf8;
 }
 
-void ConvertTexts(DicomDataSet& dataSet, const MultiCharSetDataType& surroundings) {
+bool ConvertValue(DicomDataSetElement& element, const MultiCharSetDataType& sets,
+                  std::string_view delimiters) {
+    const std::string* const bytes = element.GetBytes();
+    if (!bytes) return false;
+    if (IsTheSameInEverySet(*bytes)) return true;
+    if (!AreCharSetsKnown(sets)) return false;
+    std::string text = ToUtf8(sets, TrimRight(*bytes, padding), delimiters);
+    if (text.size() % 2 == 1) text += ' ';
+    element.SetBytes(std::move(text));
+    return true;
+}
+
+bool ConvertTexts(DicomDataSet& dataSet, const MultiCharSetDataType& surroundings, int depth);
+
+bool ConvertItems(const DicomDataSetElement& sequence, const MultiCharSetDataType& sets, int depth) {
+    return std::ranges::all_of(sequence.GetItems(),
+                               [&](const auto& item) { return ConvertTexts(*item, sets, depth + 1); });
+}
+
+// It stays a block of bytes unless one of its texts changes.
+bool ConvertHiddenSequence(DicomDataSet& dataSet, std::uint32_t tag, const std::string& bytes,
+                           const MultiCharSetDataType& sets, int depth) {
+    std::unique_ptr<DicomDataSetElement> sequence = ReadHiddenSequence(tag, bytes);
+    if (!sequence || !ConvertItems(*sequence, sets, depth)) return false;
+    const auto isEqual = [](const auto& first, const auto& second) { return IsEqual(*first, *second); };
+    if (!std::ranges::equal(sequence->GetItems(), ReadHiddenSequence(tag, bytes)->GetItems(), isEqual))
+        dataSet.Replace(std::move(sequence));
+    return true;
+}
+
+// May put another element in the place of this one.
+bool ConvertElement(DicomDataSetElement& element, DicomDataSet& dataSet, const MultiCharSetDataType& sets,
+                    int depth) {
+    if (element.GetForm() != DicomDataSetElement::Form::Value) return ConvertItems(element, sets, depth);
+    // Of the representations that the table lacks only this one is a text in the declared sets.
+    if (!element.GetVrLetters().empty())
+        return element.GetVrLetters() != "UC" || ConvertValue(element, sets, GetDelimiters(VR::LO));
+    const VR vr = FindVr(element, dataSet);
+    if (vr != VR::Unknown && vr != VR::UN && vr != VR::SQ)
+        return !ValueRepresentationTable::GetEntry(vr).characterSet ||
+               ConvertValue(element, sets, GetDelimiters(vr));
+
+    const std::string* const bytes = element.GetBytes();
+    if (!bytes) return false;
+    if (bytes->starts_with(itemTag))
+        return ConvertHiddenSequence(dataSet, element.GetTag(), *bytes, sets, depth);
+    if (IsTheSameInEverySet(*bytes)) return true;
+    const Content content = GuessContent(sets, *bytes);
+    if (content != Content::Text) return content == Content::Other;
+    // Between sets with escape sequences a name and another text may read differently.
+    return ToUtf8(sets, *bytes, GetDelimiters(VR::PN)) == ToUtf8(sets, *bytes, GetDelimiters(VR::LO)) &&
+           ConvertValue(element, sets, GetDelimiters(VR::LO));
+}
+
+bool ConvertTexts(DicomDataSet& dataSet, const MultiCharSetDataType& surroundings, int depth) {
+    // Each hidden sequence is read anew and so escapes the limit of the reader.
+    constexpr int deepestNesting = 256;
+    if (depth > deepestNesting) return false;
     const MultiCharSetDataType sets = GetDeclaredCharSets(dataSet, surroundings);
-    for (const auto& element : dataSet.GetElements()) {
-        for (const auto& item : element->GetItems()) ConvertTexts(*item, sets);
-        const VR vr = GetTextVr(*element);
-        const std::string* const bytes = vr == VR::Unknown ? nullptr : element->GetBytes();
-        // Escape sequences make other characters of the same bytes.
-        if (!bytes || (IsValidAscii(*bytes) && bytes->find('\x1B') == std::string::npos)) continue;
-        std::string text = ToUtf8(sets, TrimRight(*bytes, std::string_view("\0 ", 2)), GetDelimiters(vr));
-        if (text.size() % 2 == 1) text += ' ';
-        element->SetBytes(std::move(text));
+    for (std::size_t i = 0; i < dataSet.GetElements().size(); ++i) {
+        DicomDataSetElement& element = *dataSet.GetElements()[i];
+        // The meta group knows no character sets.
+        if (TagGroup(element.GetTag()) != 0x0002 && !ConvertElement(element, dataSet, sets, depth))
+            return false;
     }
     if (DicomDataSetElement* const declaration = dataSet.Find(Tag::SpecificCharacterSet))
         declaration->SetBytes("ISO_IR 192");
+    return true;
 }
 
 }  // namespace
@@ -66,10 +171,10 @@ MultiCharSetDataType GetDeclaredCharSets(const DicomDataSet& dataSet,
     return sets;
 }
 
-void ConvertTextsToUtf8(DicomDataSet& root) {
-    ConvertTexts(root, MultiCharSetDataType());
-    WriteValue(root, AttributeId::SpecificCharacterSet, MultiCharSetDataType(CharSet::Utf8),
-               MultiCharSetDataType());
+bool ConvertTextsToUtf8(DicomDataSet& root) {
+    return ConvertTexts(root, MultiCharSetDataType(), 0) &&
+           WriteValue(root, AttributeId::SpecificCharacterSet, MultiCharSetDataType(CharSet::Utf8),
+                      MultiCharSetDataType());
 }
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

@@ -11,7 +11,9 @@ namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 MultiCharSetDataType GetDeclaredCharSets(const DicomDataSet& dataSet,
                                          const MultiCharSetDataType& surroundings = MultiCharSetDataType());
 
-// Declares UTF-8 and writes every text of the data set and of its items in it.
-void ConvertTextsToUtf8(DicomDataSet& root);
+// Declares UTF-8 and writes every text of the data set and of its items in it, those of unknown
+// representation too. False when that would take a guess: the old sets are unknown, or a value may be a text
+// as well as numbers. The data set is of no use then.
+[[nodiscard]] bool ConvertTextsToUtf8(DicomDataSet& root);
 
 }  // namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule

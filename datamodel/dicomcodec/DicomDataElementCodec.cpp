@@ -86,9 +86,17 @@ std::string DicomDataElementCodec::GetTrimmedText(const std::string& bytes) cons
     // Some writers fill up with zeros where blanks belong, and the other way round.
     if (m_vr != VR::UN && m_vr != VR::OB) text = text.substr(0, text.find('\0'));
     if (!ValueRepresentationTable::IsPadded(m_vr)) return std::string(text);
-    const bool longText = m_vr == VR::LT || m_vr == VR::ST || m_vr == VR::UT;
     const std::string_view padding("\0 ", 2);
-    return longText ? TrimRight(text, padding) : Trim(text, padding);
+    return IsLongText() ? TrimRight(text, padding) : Trim(text, padding);
+}
+
+std::string DicomDataElementCodec::GetTrimmedValues(const std::string& bytes) const {
+    std::string text = GetTrimmedText(bytes);
+    if (m_vr != VR::CS || text.find(' ') == std::string::npos) return text;
+    std::string terms;
+    for (const std::string& term : Split(text, valueSeparator)) terms += Trim(term, " ") + valueSeparator;
+    terms.pop_back();
+    return terms;
 }
 
 std::string DicomDataElementCodec::Pad(std::string text) const {

@@ -96,6 +96,9 @@ class DicomDataElementCodec {
   private:
     // A text without padding, up to a zero byte. Blanks at the start of a long text belong to it.
     std::string GetTrimmedText(const std::string& bytes) const;
+    // The same, but each of several terms loses its own padding too.
+    std::string GetTrimmedValues(const std::string& bytes) const;
+    bool IsLongText() const { return m_vr == VR::LT || m_vr == VR::ST || m_vr == VR::UT; }
     std::string Pad(std::string text) const;
     bool IsBinaryNumber() const;
     std::size_t GetUnit() const;
@@ -168,7 +171,7 @@ void DicomDataElementCodec::Decode(const std::string& bytes, T& value) const {
             value.Item(static_cast<typename T::IndexType>(i))
                 .SetValue(ToNumber<Number>(GetBinaryNumber(bytes, i)));
     } else {
-        const std::string text = GetTrimmedText(bytes);
+        const std::string text = GetTrimmedValues(bytes);
         if constexpr (std::is_same_v<T, MultiCharSetDataType>) {
             value.FromString(text);
         } else {
@@ -244,7 +247,13 @@ bool DicomDataElementCodec::Encode(const T& value, std::string& bytes) const {
     } else if constexpr (IsMultiWString<T>) {
         if (!value.TryEncode(m_charSets, std::string(1, valueSeparator), bytes)) return false;
         bytes = Pad(std::move(bytes));
-    } else if constexpr (std::is_base_of_v<WStringDataType, T> || std::is_same_v<T, PersonNameDataType>) {
+    } else if constexpr (std::is_base_of_v<WStringDataType, T>) {
+        // Nothing separates values in a long text, so that every byte may stand in it.
+        if (!value.TryEncode(m_charSets, bytes) &&
+            !(IsLongText() && EncodeText(value.GetText(), m_charSets, bytes)))
+            return false;
+        bytes = Pad(std::move(bytes));
+    } else if constexpr (std::is_same_v<T, PersonNameDataType>) {
         if (!value.TryEncode(m_charSets, bytes)) return false;
         bytes = Pad(std::move(bytes));
     } else if constexpr (std::is_same_v<T, PersonNames>) {

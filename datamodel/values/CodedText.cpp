@@ -185,6 +185,8 @@ class CodedReader {
 
 // Windows has larger encodings that contain these, and writers use them.
 TextEncoding Widen(TextEncoding encoding) {
+    if (encoding == TextEncoding::IsoIr100) return TextEncoding::Cp1252;
+    if (encoding == TextEncoding::IsoIr148) return TextEncoding::Cp1254;
     if (encoding == TextEncoding::EucKr) return TextEncoding::Cp949;
     return encoding == TextEncoding::EucCn ? TextEncoding::Gb18030 : encoding;
 }
@@ -335,6 +337,13 @@ class CodedWriter {
 };
 
 }  // namespace
+
+bool AreCharSetsKnown(const MultiCharSetDataType& sets) {
+    return std::all_of(sets.begin(), sets.end(), [](const auto& item) {
+        const CharSetValue& set = item.second;
+        return set.GetValue() != CharSet::Unknown || Trim(set.GetRawText()).empty() || HalvesOf(set).right;
+    });
+}
 
 std::vector<std::string> SplitCodedText(const MultiCharSetDataType& sets, std::string_view bytes,
                                         char delimiter) {

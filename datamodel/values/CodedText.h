@@ -11,6 +11,9 @@
 
 namespace BrelmontDental::DataModule {
 
+// False when a term names no set that can be read, so that DecodeText only guesses at what is not ASCII.
+bool AreCharSetsKnown(const MultiCharSetDataType& sets);
+
 // Cuts at a delimiter (a backslash between values, "^" and "=" in person names), but not at a byte that looks
 // like one and is half of a character. Empty pieces are kept. Each piece can be decoded by itself.
 std::vector<std::string> SplitCodedText(const MultiCharSetDataType& sets, std::string_view bytes,

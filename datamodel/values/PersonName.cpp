@@ -29,8 +29,20 @@ bool HasSameTexts(const Representation& first, const Representation& second) {
 }
 
 bool EncodeGroup(const Representation& group, const MultiCharSetDataType& sets, std::string& out) {
-    const bool isWhole = group.TryEncode(sets, std::string(1, componentDelimiter), out);
-    out = TrimRightChar(out, componentDelimiter);
+    bool isWhole = true;
+    std::vector<std::string> components(group.GetLength());
+    for (const auto& [position, component] : group) {
+        std::string bytes;
+        isWhole = component.TryEncode(sets, bytes) && isWhole;
+        components[position] = TrimRight(bytes);
+    }
+    // Delimiters cannot be cut off the joined bytes: the second half of a character may look like one.
+    while (!components.empty() && components.back().empty()) components.pop_back();
+    out.clear();
+    for (std::size_t i = 0; i < components.size(); ++i) {
+        if (i > 0) out += componentDelimiter;
+        out += components[i];
+    }
     return isWhole;
 }
 

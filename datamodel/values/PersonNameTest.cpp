@@ -107,6 +107,13 @@ TEST(PersonName, AnEditedPartChangesOnlyItself) {
     // The alphabetic spelling gets escape sequences when it needs them.
     EXPECT_TRUE(edit("\\ISO 2022 IR 87", "Yamada^Tarou", "山田", bytes));
     EXPECT_EQ(bytes, "\33$B;3ED\33(B^Tarou");
+    // The last byte of these names looks like a delimiter.
+    EXPECT_TRUE(edit("GB18030", "\x97\xEE^\xDF^", "王", bytes));
+    EXPECT_EQ(bytes, "\xCD\xF5^\xDF^");
+    EXPECT_TRUE(edit("ISO_IR 13", "Sato^\x83\x56\x83^", "Kato", bytes));
+    EXPECT_EQ(bytes, "Kato^\x83\x56\x83^");
+    // Here the yen sign would make two names of one.
+    EXPECT_FALSE(edit("ISO_IR 13", "Sato", "A¥b", bytes));
     EXPECT_FALSE(edit("ISO_IR 100", "Muller^Hans", "Иванов", bytes));
     EXPECT_FALSE(edit("ISO 2022 IR 58", "Wang^Xiao", "王", bytes));
 }
@@ -120,6 +127,7 @@ TEST(PersonName, WritesNoNeedlessDelimiters) {
         return name.EncodeDefault();
     };
     EXPECT_EQ(encoded("Doe^^", "", ""), "Doe");
+    EXPECT_EQ(encoded("^John^^Dr^ ", "", ""), "^John^^Dr");
     EXPECT_EQ(encoded("Doe^John", "Doe^John", "Doe^John"), "Doe^John");
     EXPECT_EQ(encoded("Doe", "", "Do"), "Doe==Do");
     EXPECT_EQ(encoded("", "", ""), "");

@@ -35,7 +35,12 @@ void WStringDataType::Decode(const MultiCharSetDataType& sets, const std::string
 
 bool WStringDataType::TryEncode(const MultiCharSetDataType& sets, std::string& out) const {
     const bool isUntouched = !m_isSet && GetCharSets().IsEqual(sets.IsEmpty() ? GetDefaultCharSets() : sets);
-    if (!isUntouched && !sets.IsEmpty()) return EncodeText(GetText(), sets, out);
+    if (!isUntouched && !sets.IsEmpty()) {
+        const std::string text = GetText();
+        // The yen sign of one Japanese set is the byte that separates values.
+        return EncodeText(text, sets, out) &&
+               SplitCodedText(sets, out, valueSeparator).size() == Split(text, valueSeparator).size();
+    }
     out = GetValue();
     return isUntouched || IsValidAscii(out);
 }
