@@ -82,7 +82,12 @@ std::string Quote(const std::string& text) {
 }
 
 std::string RunPython(const std::string& script, const std::vector<std::string>& arguments) {
-    std::string line = "/usr/bin/python3 -c " + Quote(script);
+    // What pydicom can decode would otherwise depend on the packages that happen to be installed.
+    const std::string prelude =
+        script.find("pydicom") == std::string::npos
+            ? ""
+            : "import pydicom.config as _c; _c.pixel_data_handlers = [_c.np_handler, _c.rle_handler]\n";
+    std::string line = "/usr/bin/python3 -c " + Quote(prelude + script);
     for (const std::string& argument : arguments) line += " " + Quote(argument);
     return RunTool(line);
 }

@@ -182,7 +182,6 @@ bool DataAdapter::GetChanges(DataSet&, DataCollection<DataRow*>& rows) {
     return false;
 }
 bool DataAdapter::UpdateRow(DataRow&) { return false; }
-bool DataAdapter::SaveDataSet(DataSet&) { return false; }
 bool DataAdapter::WriteFile(InstanceDataRow&, int, unsigned int) { return false; }
 bool DataAdapter::WriteRows(const DataCollection<InstanceDataRow*>&) { return false; }
 bool DataAdapter::UpdateFile(InstanceDataRow&, const std::string&, int, const std::vector<int>&) {

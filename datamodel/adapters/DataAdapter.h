@@ -196,7 +196,6 @@ class DataAdapter {
     // Collects the rows that Update has to write; false when there are none.
     virtual bool GetChanges(DataSet& dataSet, DataCollection<DataRow*>& rows);
     virtual bool UpdateRow(DataRow& row);
-    virtual bool SaveDataSet(DataSet& dataSet);
 
     // A new file for the instance; transferSyntax is one of TransferSyntax::Enum. The frame is for stores
     // that hold one image.

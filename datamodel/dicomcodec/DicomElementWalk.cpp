@@ -56,7 +56,7 @@ bool WalkDicomFile(const std::string& path, DataAdapter::CallbackHandler& handle
     if (!stream) return false;
     DicomDataSet dataSet;
     const DicomReadResult read = ReadDicomDataSet(stream, dataSet);
-    return WalkElements(dataSet, handler) && read.status == DicomReadResult::Complete;
+    return WalkElements(dataSet, handler) && read.IsWhole();
 } catch (const std::exception&) {
     return false;
 }

@@ -27,6 +27,7 @@ class DicomFileDataAdapter : public DataAdapter {
               const FillRequest& request) override;
     bool FillDataSet(DataSet& dataSet) override;
     bool UpdateCustomData(InstanceDataRow& row, const std::string& key) override;
+    // False for an instance of which rows cannot hold everything, and for an image without all its frames.
     bool WriteFile(InstanceDataRow& row, int transferSyntax, unsigned int frame = 0) override;
     // Writes the image rows among them, in explicit little endian.
     bool WriteRows(const DataCollection<InstanceDataRow*>& instances) override;

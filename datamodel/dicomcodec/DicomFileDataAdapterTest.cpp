@@ -177,6 +177,53 @@ TEST_F(UpdatedFile, TurnsToUtf8ForATextThatItsSetCannotHold) {
     EXPECT_THAT(dump, Not(HasSubstr("W: ")));
 }
 
+TEST_F(UpdatedFile, TurnsUnknownTextsToUtf8OrStaysAsItIs) {
+    const struct {
+        const char* change;    // of a file that names no representations
+        const char* question;  // about the copy; null where there must be none
+        const char* answer;
+    } cases[] = {
+        {"d.ResponsiblePerson = 'Größe^Änne'", "d.ResponsiblePerson", "Größe^Änne"},
+        {"i = pydicom.Dataset(); i.IssuerOfPatientID = 'Süd'; d.OtherPatientIDsSequence = [i]",
+         "d.OtherPatientIDsSequence[0].IssuerOfPatientID", "Süd"},
+        {"d.add_new(0x111002, 'LO', 'Zahnärztin')", "d[0x111002].value.decode().strip()", "Zahnärztin"},
+        {"d.add_new(0x111002, 'US', 228)", "d[0x111002].value.hex()", "e400"},
+        {"d.add_new(0x111002, 'SS', -1)", "d[0x111002].value.hex()", "ffff"},
+        {"d.add_new(0x111002, 'LT', 'schön'.encode())", "d[0x111002].value.decode()", "schön"},
+        {"d.StudyDescription = '“5 €”'.encode('cp1252')", "d.StudyDescription", "“5 €”"},
+        {"d.add_new(0x111002, 'FL', [0.1, 0.1, 0.1])", nullptr, nullptr},
+        {"d.add_new(0x111002, 'LO', 'Änne')", nullptr, nullptr},
+        {"d.add_new(0x111002, 'UN', b'\\xfe\\xff\\0\\xe0 no item: \\xe4')", nullptr, nullptr},
+        {"d.SpecificCharacterSet = 'WINDOWS-1251'", nullptr, nullptr},
+    };
+    const std::string open =
+        "import pydicom, sys, warnings; warnings.simplefilter('ignore'); d = pydicom.dcmread(sys.argv[1])\n";
+    const std::string implicit = m_folder.File("implicit.dcm"), changed = m_folder.File("changed.dcm");
+    Run("dcmconv +ti", m_source, implicit);
+    SparseRows rows;
+    rows.patient->PatientsName.GetComponent(PersonNameComponent::FamilyName).SetText("Διονυσιος");
+    for (const auto& [change, question, answer] : cases) {
+        SCOPED_TRACE(change);
+        Testing::RunPython(open + change + "; d.save_as(sys.argv[2])", {implicit, changed});
+        EXPECT_EQ(rows.Save(changed, m_target), question != nullptr);
+        if (!question) continue;
+        EXPECT_EQ(
+            Testing::RunPython(open + "sys.stdout.buffer.write(str(" + question + ").encode())", {m_target}),
+            answer);
+        EXPECT_THAT(Dump(m_target), HasSubstr("[nested Ä]"));
+    }
+}
+
+TEST_F(UpdatedFile, GetsALogOfWhatItLacks) {
+    SparseRows rows(SOPClass::UnknownImageStorage);
+    setenv("DataModuleLogError", "", 1);
+    ASSERT_TRUE(rows.Save(m_source, m_target));
+    EXPECT_THAT(Testing::ReadBytes(m_target + ".log"), HasSubstr("(0028,1040)"));
+    ASSERT_TRUE(rows.Save(Testing::SampleFolder() + "/test_files/MR_small.dcm", m_target));
+    unsetenv("DataModuleLogError");
+    EXPECT_THAT(m_folder.Names(), ElementsAre("source.dcm", "target.dcm"));
+}
+
 TEST_F(UpdatedFile, GetsADeclarationThatItsWriterForgot) {
     Testing::RunTool("dcmodify -nb -ea '(0008,0005)' " + Testing::Quote(m_source));
     PatientDataSet dataSet;
@@ -268,6 +315,36 @@ TEST_F(UpdatedFile, ComesBackFromItsRows) {
          {"(0010,0010) PN [Äneas^Rüdiger]", "(0010,0030) DA (no value available)", "(0008,0060) CS [PX]"})
         EXPECT_THAT(dump, HasSubstr(text));
     EXPECT_THAT(dump, Not(HasSubstr("W: ")));
+}
+
+TEST_F(UpdatedFile, ComesBackWholeOrNotAtAll) {
+    const auto writeAnew = [this](const std::string& path, int options) {
+        PatientDataSet dataSet;
+        DataCollection<InstanceDataRow*> instances;
+        FillRequest request;
+        request.options = options;
+        EXPECT_TRUE(DicomFileDataAdapter(path).Fill(dataSet, instances, request)) << path;
+        return DicomFileDataAdapter(m_target).WriteFile(*instances.First(),
+                                                        TransferSyntax::ExplicitVRLittleEndian);
+    };
+    const std::string samples = Testing::SampleFolder() + "/test_files/";
+    EXPECT_FALSE(writeAnew(samples + "waveform_ecg.dcm", FillOption::AllFrames));
+    Run("dcmdrle", samples + "SC_rgb_rle_2frame.dcm", m_source);
+    EXPECT_FALSE(writeAnew(m_source, FillOption::ImageBuffer));
+    EXPECT_TRUE(writeAnew(m_source, FillOption::AllFrames));
+
+    Testing::RunPython(R"(
+import pydicom, sys
+d = pydicom.dcmread(sys.argv[1])
+d.ImageType = ['DERIVED ', 'PRIMARY', 'AXIAL']
+d.add_new(0x00280106, 'SS', -5)
+d.is_implicit_VR, d.file_meta.TransferSyntaxUID = True, pydicom.uid.ImplicitVRLittleEndian
+d.save_as(sys.argv[2])
+)",
+                       {samples + "CT_small.dcm", m_source});
+    ASSERT_TRUE(writeAnew(m_source, FillOption::AllFrames));
+    for (const char* text : {"[DERIVED\\PRIMARY\\AXIAL]", "(0028,0106) SS -5"})
+        EXPECT_THAT(Dump(m_target), HasSubstr(text));
 }
 
 }  // namespace

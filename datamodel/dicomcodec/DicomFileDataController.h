@@ -82,6 +82,7 @@ class DicomFileDataController {
         if (uid.IsEmpty()) ReportItemUid(attributeId, sequenceId);
     }
 
+    bool IsUpdating() const { return m_isPresent != nullptr; }
     template <typename Value>
     bool IsMissing(const Value& value, int attributeId) const {
         return IsItemEmpty(value) && !(m_isPresent && m_isPresent(attributeId));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "datamodel/adapters/AddPatientRows.h"
 #include "datamodel/adapters/DataTransformer.h"
 #include "datamodel/core/PatientDataSet.h"
 #include "datamodel/core/rows/EquipmentDataRow.h"
@@ -107,7 +108,7 @@ bool WriteRowsInto(DicomDataSet& dataSet, const RowChain& rows, const PixelTrans
     if (map.HasFailed()) return false;
     if (!map.HasLostText()) return true;
 
-    ConvertTextsToUtf8(dataSet);
+    if (!ConvertTextsToUtf8(dataSet)) return false;
     const MultiCharSetDataType utf8(CharSet::Utf8);
     ElementMapper again(direction, dataSet, utf8);
     // The pixels are in place already.
@@ -141,8 +142,10 @@ TransferSyntaxValue ChooseTransferSyntax(const DicomDataSet& dataSet, const Dico
     return TransferSyntaxValue(GetPlainSyntax(read.encoding));
 }
 
-// Reads and decodes all pixels of a file.
+// Reads and decodes all pixels of a file. A viewer shows black where some are missing; a copy would look
+// whole.
 bool LoadPixels(DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax, ImagePixelDataType& pixel) {
+    if (!IsEncodedPixelData(dataSet) && !HasAllNativePixels(dataSet)) return false;
     const MultiCharSetDataType defaultRepertoire;
     ElementMapper map(Direction::Read, dataSet, defaultRepertoire);
     PixelTransfer pixels;
@@ -186,15 +189,24 @@ bool UnpackItems(DicomDataSet& dataSet, TransferSyntax::Enum source) {
     return true;
 }
 
-// Sees to it that the pixels of a file are what its new label says. Frames that will be replaced can stay.
+bool HasUsablePixels(DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax) {
+    ImagePixelDataType pixel;
+    return IsEncodedPixelData(dataSet) ? LoadPixels(dataSet, transferSyntax, pixel)
+                                       : HasAllNativePixels(dataSet);
+}
+
+// Sees to it that the pixels of a file are what its new label says, also where they have that form already.
+// Frames that will be replaced can stay.
 bool RelabelPixels(DicomDataSet& dataSet, TransferSyntax::Enum source, const TransferSyntaxValue& target,
                    bool areReplaced) {
     const bool isSameSyntax = target.GetValue() == source;
-    const bool isEncoded = IsEncodedPixelData(dataSet);
-    const bool mustBeEncoded = TransferSyntax::IsCompressed(GetPixelSyntax(target.GetValue()));
-    const bool fits = areReplaced || !dataSet.Find(Tag::PixelData) ||
-                      (isEncoded == mustBeEncoded && (isSameSyntax || !isEncoded));
-    return (fits || Reencode(dataSet, source, target)) && (isSameSyntax || UnpackItems(dataSet, source));
+    if (!areReplaced && dataSet.Find(Tag::PixelData)) {
+        const bool isEncoded = IsEncodedPixelData(dataSet);
+        const bool mustBeEncoded = TransferSyntax::IsCompressed(GetPixelSyntax(target.GetValue()));
+        const bool fits = isEncoded == mustBeEncoded && (isSameSyntax || !isEncoded);
+        if (!(fits ? HasUsablePixels(dataSet, source) : Reencode(dataSet, source, target))) return false;
+    }
+    return isSameSyntax || UnpackItems(dataSet, source);
 }
 
 void WriteLog(DicomFileDataController& controller, const std::string& path) {
@@ -202,25 +214,54 @@ void WriteLog(DicomFileDataController& controller, const std::string& path) {
     controller.GetErrors().Trace(path);
 }
 
-// Lets the controller look at an instance that is to change a file. It works on a copy: what it would fill in
-// is no change that anybody asked for.
-bool CheckInstance(const RowChain& rows, const DicomDataSet& dataSet, const std::string& path) {
-    PatientDataSet copies;
-    const RowChain copy = CopyRowChain(rows, copies);
-    const auto controller = CreateFileDataController(rows.instance->SOPClassUID.GetValue());
-    if (!copy.IsComplete() || !controller) return false;
+using Controller = std::unique_ptr<DicomFileDataController>;
+
+Controller CreateUpdateController(SOPClass::Enum sopClass, const DicomDataSet& dataSet) {
+    Controller controller = CreateFileDataController(sopClass);
     controller->SetPresenceTest([&dataSet](int attributeId) {
         const DicomDataSetElement* const element = dataSet.FindAttribute(attributeId);
         return element && (element->GetLength() != 0 || element->IsSequence());
     });
-    const auto count =
-        static_cast<unsigned int>(std::max(1, ReadInt(dataSet, AttributeId::NumberOfFrames, 1)));
-    const auto* const image = dynamic_cast<const ImageDataRow*>(rows.instance);
+    return controller;
+}
+
+// Lets a controller look at an instance whose frames are to go into a file; null when it refuses them. It
+// works on a copy: what it would fill in is no change that anybody asked for.
+Controller CheckNewFrames(const RowChain& rows, const ImagePixelDataType& pixel,
+                          const DicomDataSet& dataSet) {
     // Frames that the row does not have would be lost.
-    if (image && image->ImagePixel.Frames.GetFrameCount() < count) return false;
-    const bool accepted = controller->PrepareInstance(*copy.instance);
-    WriteLog(*controller, path);
-    return accepted;
+    if (pixel.Frames.GetFrameCount() < GetNumberOfFrames(dataSet)) return nullptr;
+    PatientDataSet copies;
+    const RowChain copy = CopyRowChain(rows, copies);
+    Controller controller = CreateUpdateController(rows.instance->SOPClassUID.GetValue(), dataSet);
+    return copy.IsComplete() && controller->PrepareInstance(*copy.instance) ? std::move(controller) : nullptr;
+}
+
+// Lets a controller look at the instance of a changed file, but not at its pixels. The rows that changed the
+// file say too little for that and need not even be of its class.
+Controller CheckChangedFile(DicomDataSet& dataSet) {
+    SOPClassValue sopClass;
+    ReadValue(dataSet, AttributeId::SOPClassUID, sopClass);
+    Controller controller = CreateUpdateController(sopClass.GetValue(), dataSet);
+    PatientDataSet scratch;
+    if (const auto rows = AddRowsForChanges(scratch, sopClass)) {
+        const MultiCharSetDataType charSets = GetDeclaredCharSets(dataSet);
+        ElementMapper map(Direction::Read, dataSet, charSets);
+        MapInstanceRow(map, *rows->instance, {});
+        controller->PrepareInstance(*rows->instance);
+    }
+    return controller;
+}
+
+// Rows of other kinds hold too little of their files, and an image may hold only some of its frames.
+bool HoldsWholeInstance(const InstanceDataRow& row) {
+    if (const auto* const image = dynamic_cast<const ImageDataRow*>(&row)) {
+        const FrameContainerDataType& frames = image->ImagePixel.Frames;
+        return image->NumberOfFrames.GetValue() <=
+               (frames.IsIncomplete() ? 1 : static_cast<int>(frames.GetFrameCount()));
+    }
+    return row.IsKind(DataRowKind::RawData) || row.IsKind(DataRowKind::EncapsulatedDocument) ||
+           row.IsKind(DataRowKind::PresentationState);
 }
 
 }  // namespace
@@ -231,7 +272,7 @@ bool DicomFileDataAdapter::WriteFile(InstanceDataRow& row, int transferSyntax, u
         PatientDataSet copies;
         const RowChain rows = CopyRowChain(GetRowChain(row), copies);
         const auto controller = CreateFileDataController(row.SOPClassUID.GetValue());
-        if (!rows.IsComplete() || !controller) return false;
+        if (!rows.IsComplete() || !HoldsWholeInstance(row)) return false;
         rows.instance->FileMetaInformation = DicomFileMetaInformationDataType(
             rows.instance->SOPClassUID, rows.instance->SOPInstanceUID, syntax);
         const bool prepared =
@@ -271,15 +312,18 @@ bool DicomFileDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& s
 
         const ImagePixelDataType* const frames = FindNewFrames(row, dataSet, transferSyntax);
         std::unique_ptr<DataTransformerModule::DataTransformerEncoder> encoder;
+        Controller controller;
         if (frames) {
             encoder = DataTransformerModule::CreateDataTransformerEncoder(*frames,
                                                                           GetPixelSyntax(target.GetValue()));
-            if (!encoder || !CheckInstance(rows, dataSet, m_path)) return false;
+            controller = CheckNewFrames(rows, *frames, dataSet);
+            if (!encoder || !controller) return false;
         }
-        const bool keepsLabel =
-            transferSyntax == TransferSyntax::Unknown && target.GetValue() == read.transferSyntax;
-        if (!keepsLabel && !RelabelPixels(dataSet, read.transferSyntax, target, frames != nullptr))
-            return false;
+        const auto source = ChooseTransferSyntax(dataSet, read, TransferSyntax::Unknown).GetValue();
+        // The plain label that a file without one gets does not fit compressed pixels.
+        const bool keepsLabel = transferSyntax == TransferSyntax::Unknown &&
+                                (source == read.transferSyntax || !IsEncodedPixelData(dataSet));
+        if (!keepsLabel && !RelabelPixels(dataSet, source, target, frames != nullptr)) return false;
 
         for (const int id : removedAttributes) dataSet.Remove(GetAttributeTag(id));
         if (!WriteRowsInto(dataSet, rows, {{}, encoder.get()}, Direction::Update)) return false;
@@ -290,7 +334,10 @@ bool DicomFileDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& s
         }
         WriteFileMetaInformation(dataSet, target);
         const bool known = !target.HasValue(TransferSyntax::Unknown);
-        return Save(dataSet, known ? GetEncoding(target.GetValue()) : read.encoding);
+        if (!controller) controller = CheckChangedFile(dataSet);
+        if (!Save(dataSet, known ? GetEncoding(target.GetValue()) : read.encoding)) return false;
+        WriteLog(*controller, m_path);
+        return true;
     });
 }
 

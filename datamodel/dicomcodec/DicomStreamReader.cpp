@@ -98,6 +98,7 @@ class Reader {
         : m_stream(std::move(stream)), m_cursor(*m_stream) {}
 
     DicomReadResult Read(DicomDataSet& root);
+    std::unique_ptr<DicomDataSetElement> ReadAllAsSequence(std::uint32_t tag);
 
   private:
     using Result = DicomReadResult;
@@ -167,6 +168,16 @@ DicomReadResult Reader::Read(DicomDataSet& root) {
     return m_result;
 }
 
+std::unique_ptr<DicomDataSetElement> Reader::ReadAllAsSequence(std::uint32_t tag) {
+    m_result.everything = true;
+    Header header;
+    header.tag = tag;
+    header.length = static_cast<std::uint32_t>(m_cursor.GetSize());
+    DicomDataSet set;
+    const bool isRead = ReadSequence(header, set, DicomEncoding::ImplicitLittleEndian, 0);
+    return isRead && m_result.everything && !m_clipped ? set.Take(tag) : nullptr;
+}
+
 bool Reader::ReadMetaGroup(DicomDataSet& root) {
     DicomEncoding encoding = DicomEncoding::ExplicitLittleEndian;
     while (const unsigned char* const bytes = m_cursor.Peek(8)) {
@@ -180,6 +191,7 @@ bool Reader::ReadMetaGroup(DicomDataSet& root) {
             return false;
         }
     }
+    m_result.hasStaleMetaGroup = !root.Sort();
     m_result.transferSyntax = GetNamedSyntax(root);
     return true;
 }
@@ -335,9 +347,13 @@ bool Reader::ReadSequence(const Header& header, DicomDataSet& set, DicomEncoding
         if (tag != Tag::Item) return Fail(Result::Broken);
         DicomDataSet& item = sequence.AddItem();
         item.SetItemOffset(offset);
-        const bool read = ReadElements(item, GetEnd(length), length == undefinedLength, encoding, depth + 1);
+        // The file is not cut where it has all of the sequence: the item's length is wrong.
+        const bool isTooLong =
+            !delimited && !m_clipped && length != undefinedLength && length > m_cursor.GetRemaining();
+        const bool read = ReadElements(item, isTooLong ? end : GetEnd(length), length == undefinedLength,
+                                       encoding, depth + 1);
         // An item longer than its sequence may have swallowed what belongs behind it.
-        if (!item.Sort() || (!delimited && m_cursor.Tell() > end)) m_result.everything = false;
+        if (!item.Sort() || isTooLong || (!delimited && m_cursor.Tell() > end)) m_result.everything = false;
         if (!read) return false;
     }
     return !delimited || Fail(Result::Cut);
@@ -378,6 +394,12 @@ DicomReadResult ReadDicomDataSet(std::shared_ptr<const IDataStream> stream, Dico
     } catch (const std::exception&) {
         return {};
     }
+}
+
+std::unique_ptr<DicomDataSetElement> ReadHiddenSequence(std::uint32_t tag, std::string bytes) {
+    // A reader is too large for the stack of a caller that goes down through sequences.
+    return std::make_unique<Reader>(std::make_shared<MemoryDataStream>(std::move(bytes)))
+        ->ReadAllAsSequence(tag);
 }
 
 bool CheckDicomFile(const IDataStream& stream, bool allowNoPreamble) {

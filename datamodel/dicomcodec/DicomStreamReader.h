@@ -28,7 +28,11 @@ struct DicomReadResult {
     // False when the tree lacks something that the file has, such as the second of two values for one tag, or
     // when it is anybody's guess where something belongs. Such a file can be shown, but not written again.
     bool everything = false;
+    // The meta group says two things of one tag, and the tree has the first. A copy gets a new group anyway.
+    bool hasStaleMetaGroup = false;
 
+    // Every element of the file is in the tree.
+    bool IsWhole() const { return status == Complete && everything && !hasStaleMetaGroup; }
     // Good enough to be shown: pixels that were reached count, whatever comes after them.
     bool IsUsable(const DicomDataSet& root) const {
         return status >= Cut || (status == Broken && root.Find(Tag::PixelData));
@@ -36,6 +40,10 @@ struct DicomReadResult {
 };
 
 DicomReadResult ReadDicomDataSet(std::shared_ptr<const IDataStream> stream, DicomDataSet& root);
+
+// Makes a sequence of the bytes of a value whose representation is unknown. Null unless they are items in
+// implicit encoding from the first to the last.
+std::unique_ptr<DicomDataSetElement> ReadHiddenSequence(std::uint32_t tag, std::string bytes);
 
 // A quick look at the first bytes of a file, before it is read. Without the flag only "DICM" behind a
 // preamble counts; with it also a data set that begins at once.

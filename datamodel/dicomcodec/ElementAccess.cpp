@@ -1,5 +1,7 @@
 #include "datamodel/dicomcodec/ElementAccess.h"
 
+#include "datamodel/dicomcodec/ElementEncoding.h"
+
 namespace BrelmontDental::DataModule::DataAdapterModule::DicomCodecModule {
 namespace {
 
@@ -28,6 +30,12 @@ bool CanHold(VR vr, double lowest, double highest) {
 ValueRepresentation GetKnownVr(const DicomDataSetElement& element, const DicomAttribute& attribute) {
     const VR vr = element.GetVr();
     return vr == VR::Unknown || vr == VR::UN ? attribute.vr : vr;
+}
+
+ValueRepresentation GetValueVr(const DicomDataSetElement& element, const DicomAttribute& attribute,
+                               const DicomDataSet& dataSet) {
+    const VR vr = GetKnownVr(element, attribute);
+    return vr == VR::XS && ElementContext().Enter(dataSet).signedPixels ? VR::SS : vr;
 }
 
 ValueRepresentation ChooseNumberVr(ValueRepresentation dictionary, ValueRepresentation existing,

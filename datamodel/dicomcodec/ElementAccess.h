@@ -60,6 +60,10 @@ bool IsModifiedValue(const T& value) {
 // The representation of an element's bytes: its own, or the dictionary's when the file does not know it.
 ValueRepresentation GetKnownVr(const DicomDataSetElement& element, const DicomAttribute& attribute);
 
+// The same, but numbers that are signed where the pixels are get that sign.
+ValueRepresentation GetValueVr(const DicomDataSetElement& element, const DicomAttribute& attribute,
+                               const DicomDataSet& dataSet);
+
 // Reads an element of a data set. False, and the value is empty and not modified, when there is none.
 template <typename T>
 bool ReadValue(const DicomDataSet& dataSet, int attributeId, T& value,
@@ -69,7 +73,7 @@ bool ReadValue(const DicomDataSet& dataSet, int attributeId, T& value,
     const DicomDataSetElement* const element = dataSet.FindAttribute(attributeId);
     if (!element || element->GetForm() != DicomDataSetElement::Form::Value) return false;
     if (const std::string* const bytes = element->GetBytes())
-        DicomDataElementCodec(GetKnownVr(*element, attribute), charSets).Decode(*bytes, value);
+        DicomDataElementCodec(GetValueVr(*element, attribute, dataSet), charSets).Decode(*bytes, value);
     MarkPresent(value);
     return true;
 }
@@ -110,7 +114,7 @@ bool WriteValue(DicomDataSet& dataSet, int attributeId, const T& value, const Mu
 
     DicomDataSetElement* element = dataSet.Find(attribute.GetTag());
     if (element && element->GetForm() != DicomDataSetElement::Form::Value) element = nullptr;
-    const VR existing = element ? GetKnownVr(*element, attribute) : VR::Unknown;
+    const VR existing = element ? GetValueVr(*element, attribute, dataSet) : VR::Unknown;
     VR chosen = vr != VR::Unknown ? vr : element ? existing : attribute.vr;
     if constexpr (IsNumber<T> || IsNumber<MultiStringItem<T>>) {
         if (vr == VR::Unknown) chosen = ChooseNumberVrFor(value, attribute.vr, existing);

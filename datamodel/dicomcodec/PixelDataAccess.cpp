@@ -134,6 +134,23 @@ bool IsEncodedPixelData(const DicomDataSet& dataSet) {
     return element && element->IsEncapsulated();
 }
 
+bool HasAllNativePixels(const DicomDataSet& dataSet) {
+    const auto read = [&dataSet](int attributeId) {
+        NumberDataType<unsigned int> number;
+        ReadValue(dataSet, attributeId, number);
+        return static_cast<double>(number.GetValue());
+    };
+    StringDataType colours;
+    ReadValue(dataSet, AttributeId::PhotometricInterpretation, colours);
+    // There two neighbours share their colour.
+    const double samples =
+        colours.GetValue().ends_with("_422") ? 2 : std::max(1.0, read(AttributeId::SamplesPerPixel));
+    const double bits = read(AttributeId::Rows) * read(AttributeId::Columns) * samples *
+                        read(AttributeId::BitsAllocated) * GetNumberOfFrames(dataSet);
+    const Element* const element = dataSet.Find(Tag::PixelData);
+    return element && bits > 0 && bits <= 8.0 * static_cast<double>(element->GetAvailableSize());
+}
+
 TransferSyntax::Enum FindPixelSyntax(const DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax) {
     const TransferSyntax::Enum declared = GetPixelSyntax(transferSyntax);
     const bool isEncoded = IsEncodedPixelData(dataSet);

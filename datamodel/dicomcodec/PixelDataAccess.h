@@ -14,6 +14,9 @@ bool IsEncodedPixelData(const DicomDataSet& dataSet);
 // At least 1, whatever the attribute says.
 unsigned int GetNumberOfFrames(const DicomDataSet& dataSet);
 
+// Whether native Pixel Data has as many bytes as the attributes that describe it ask for, and any at all.
+bool HasAllNativePixels(const DicomDataSet& dataSet);
+
 // The syntax that pixels are encoded in: those of a deflated data set are plain once it is unpacked.
 constexpr TransferSyntax::Enum GetPixelSyntax(TransferSyntax::Enum transferSyntax) {
     return transferSyntax == TransferSyntax::DeflatedExplicitVRLittleEndian

@@ -44,8 +44,10 @@ class NodeReader {
         if ((vr == VR::Unknown || vr == VR::UN) && known != VR::SQ) vr = known;
 
         auto element = std::make_unique<Element>(tag, vr);
-        if (m_toolkit.dcAccIsEncodedPixelData(node) == 1)
-            return ReadFrames(node, GetNumberOfFrames(surroundings), *element) ? std::move(element) : nullptr;
+        if (m_toolkit.dcAccIsEncodedPixelData(node) == 1) {
+            element->SetFragments(m_file, FindFrames(node, GetNumberOfFrames(surroundings)));
+            return element;
+        }
         std::string bytes;
         if (!ReadNodeBytes(m_toolkit, node, bytes)) return nullptr;
         element->SetBytes(std::move(bytes));
@@ -59,18 +61,18 @@ class NodeReader {
         return sequence;
     }
 
-    // The frames stay in the file, behind an offset table without entries.
-    bool ReadFrames(const DcmNode* node, std::size_t count, Element& element) {
+    // The frames stay in the file, behind an offset table without entries. There are none when the toolkit
+    // cannot tell where one of them lies, and whoever asks for frames then fails.
+    std::vector<DicomFragment> FindFrames(const DcmNode* node, std::size_t count) const {
         std::vector<DicomFragment> fragments(1);
         for (std::size_t frame = 0; frame < count; ++frame) {
             DicomFragment fragment;
             if (m_toolkit.dcAccGetEncodedPixelInfo(node, static_cast<int>(frame), &fragment.length,
                                                    &fragment.offset) != 1)
-                return false;
+                return std::vector<DicomFragment>(1);
             fragments.push_back(fragment);
         }
-        element.SetFragments(m_file, std::move(fragments));
-        return true;
+        return fragments;
     }
 
     const DcmAcc32& m_toolkit;

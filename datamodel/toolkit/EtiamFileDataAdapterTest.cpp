@@ -37,6 +37,17 @@ TEST(EtiamFileDataAdapter, ReadsWhatTheOwnParserReads) {
         EXPECT_EQ(ElementLines(toolkit).text, ElementLines(own).text);
     }
     EXPECT_FALSE(EtiamFileDataAdapter(GetSample("README.txt")).OpenForReading());
+
+    // The toolkit cannot tell where a frame in several pieces lies.
+    const Testing::TempFolder folder;
+    Testing::RunTool("dcmcjpeg +e1 +fs 1 " + GetSample("CT_small.dcm") + " " + folder.File("pieces"));
+    EtiamFileDataAdapter toolkit(folder.File("pieces"));
+    EXPECT_NE(ToUpper(ElementLines(toolkit).text).find("7FE00010"), std::string::npos);
+    PatientDataSet dataSet;
+    DataCollection<InstanceDataRow*> instances;
+    FillRequest request;
+    request.options = FillOption::AllFrames;
+    EXPECT_FALSE(toolkit.Fill(dataSet, instances, request));
 }
 
 TEST(EtiamFileDataAdapter, WritesWhatTheOwnWriterWrites) {

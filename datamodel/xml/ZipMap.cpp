@@ -8,7 +8,9 @@
 #include <cerrno>
 #include <cstdint>
 #include <cstdio>
+#include <filesystem>
 #include <memory>
+#include <random>
 
 #include "datamodel/values/Paths.h"
 #include "platform/FileIo.h"
@@ -35,7 +37,16 @@ int CountEntries(const std::string& path) {
         return static_cast<unsigned char>(end[record + offset]) |
                static_cast<unsigned char>(end[record + offset + 1]) << 8;
     };
-    return end.size() - record == recordSize + static_cast<std::size_t>(number(20)) ? number(10) : -1;
+    return end.size() - record >= recordSize + static_cast<std::size_t>(number(20)) ? number(10) : -1;
+}
+
+std::string FindUnusedName(const std::string& path) {
+    std::random_device random;
+    std::string name;
+    std::error_code error;
+    do name = path + "." + std::to_string(random());
+    while (std::filesystem::exists(std::filesystem::symlink_status(name, error)));
+    return name;
 }
 
 struct UnzipCloser {
@@ -146,7 +157,7 @@ bool ZipMap::Load(const std::string& path) {
 bool ZipMap::Save(const std::string& path) const {
     using BrelmontDental::DataModule::IsDirectory;
     if (IsDirectory(path)) return false;
-    const std::string backup = path + ".old", written = path + ".new";
+    const std::string backup = path + ".old", written = FindUnusedName(path);
     const auto write = [this](SafeFileWriter& writer) { return WriteEntries(m_entries, writer); };
     if (!m_entries.empty() && !Platform::WriteFileSafely(written, write)) return false;
 

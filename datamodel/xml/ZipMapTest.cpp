@@ -75,6 +75,16 @@ TEST_F(ZipMapTest, KeepsThePackageBefore) {
     EXPECT_EQ(folder.Names(), Names{"package.zip.old"});
 }
 
+TEST_F(ZipMapTest, LeavesOtherFilesAloneAndBearsPadding) {
+    WriteBytes(path + ".new", "somebody's");
+    map.Put("entry", "text");
+    ASSERT_TRUE(map.Save(path));
+    EXPECT_EQ(ReadBytes(path + ".new"), "somebody's");
+    WriteBytes(path, ReadBytes(path) + std::string(16, '\0'));
+    ASSERT_TRUE(map.Load(path));
+    EXPECT_EQ(Get(map, "entry"), "text");
+}
+
 TEST_F(ZipMapTest, SurvivesDamagedFiles) {
     const std::string text = "some text, some text, some text";
     WriteBytes(folder.File("text"), text);

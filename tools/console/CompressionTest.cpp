@@ -160,6 +160,42 @@ for name in 'packed as plain', 'plain as packed':
               "True True True True True\nTrue True True True True\n");
 }
 
+TEST(Compression, InventsNoPixels) {
+    const Testing::TempFolder folder;
+    EXPECT_EQ(RunScript(R"(
+d = make_image('source', 16, 12)
+run('dcmcjpeg', '+e1', 'source', 'packed')
+for size in 1000, 0:
+    d.PixelData = d.PixelData[:size]
+    d.save_as(f'short {size}')
+d = pydicom.dcmread('packed')
+d.PixelData = pydicom.encaps.encapsulate([bytes(4000)])
+d.save_as('zeros')
+for name in 'short 1000', 'short 0', 'zeros':
+    for command in [pellin], [pellin, '-lossy'], [ulvane]:
+        if run(*command, name, 'copy') or os.path.exists('copy'): print(name, command)
+)",
+                        folder.Path()),
+              "");
+}
+
+TEST(Compression, NeedsNoSoundMetaGroup) {
+    const Testing::TempFolder folder;
+    EXPECT_EQ(RunScript(R"(
+make_image('source', 16, 12)
+for encoding in '+ti', '+te', '+tb': run('dcmconv', '-F', encoding, 'source', 'bare' + encoding)
+run('dcmcjpeg', '+e1', 'source', 'packed')
+def head(data): return 144 + int.from_bytes(data[140:144], 'little')
+packed, plain = open('packed', 'rb').read(), open('source', 'rb').read()
+open('stale', 'wb').write(packed[:head(packed)] + plain[132:head(plain)] + packed[head(packed):])
+for name in 'bare+ti', 'bare+te', 'bare+tb', 'stale':
+    if not (run(pellin, name, 'a') and run('dcmdjpeg', 'a', 'b') and (pixels('b') == pixels('source')).all() and
+            run(ulvane, name, 'c') and (pixels('c') == pixels('source')).all()): print(name)
+)",
+                        folder.Path()),
+              "");
+}
+
 // Packs and unpacks every sample, and compares it with what another toolkit makes of the original.
 TEST(Compression, KeepsEverySample) {
     const Testing::TempFolder folder;

@@ -53,6 +53,19 @@ TEST(Dravin, WritesXmlForEveryParser) {
               "Äneas^Rüdiger\n");
 }
 
+TEST(Dravin, SaysThatADumpLacksARepeatedElement) {
+    const Testing::TempFolder folder;
+    const std::string path = folder.File("twice.dcm");
+    const std::string bytes = Testing::ReadBytes("samples/radiograph.dcm");
+    for (const std::string& element :
+         {std::string("\x10\0\x20\0LO\2\0ID", 10), std::string("\2\0\x13\0SH\2\0ID", 10)}) {
+        Testing::WriteBytes(path, std::string(bytes).insert(bytes.find(element.substr(0, 6)), element));
+        const Platform::CapturedRun run = Platform::RunAndCapture(Testing::ProgramPath("Dravin"), {path});
+        EXPECT_TRUE(run.output.ends_with("Not Ok\n")) << run.output;
+        EXPECT_NE(Testing::ReadBytes(path + ".txt").find("Pixel Data"), std::string::npos);
+    }
+}
+
 TEST(Dravin, DumpsEverySample) {
     const Testing::TempFolder folder;
     EXPECT_EQ(Testing::RunPython(R"(

@@ -20,8 +20,16 @@ TEST(Zorbel, MakesADicomDir) {
     EXPECT_TRUE(std::filesystem::exists(images + "/DICOMDIR"));
 
     const Platform::CapturedRun failed = Platform::RunAndCapture(zorbel, {folder.File("missing")});
-    EXPECT_EQ(failed.output, "DicomDir creation of '" + folder.File("missing") + "'...\nNot Ok\n");
+    EXPECT_NE(failed.output.find("missing: cannot be listed"), std::string::npos) << failed.output;
     EXPECT_EQ(failed.exitCode, 255);
+
+    // The reason goes to standard error alone.
+    Testing::WriteBytes(images + "/2.dcm", Testing::ReadBytes(images + "/1.dcm").substr(0, 500));
+    const std::string command = zorbel + " " + Testing::Quote(images);
+    EXPECT_EQ(Testing::RunTool(command + " 2>/dev/null; true"),
+              "DicomDir creation of '" + images + "'...\nNot Ok\n");
+    EXPECT_EQ(Testing::RunTool(command + " 2>&1 >/dev/null; true"),
+              images + "/2.dcm: is damaged or cannot be read\n");
 
     const Platform::CapturedRun usage = Platform::RunAndCapture(zorbel, {images, "extra"});
     EXPECT_TRUE(usage.output.starts_with("Zorbel Version 2.2 (")) << usage.output;

@@ -48,7 +48,7 @@ class PreparedStmt {
 
   private:
     friend class Database;
-    bool CheckBinding(int result) const;
+    bool CheckBinding(const char* context, int result) const;
 
     StatementHandle m_statement;
 };
@@ -65,7 +65,8 @@ class Query {
 
   private:
     friend class Database;
-    bool HasValue(int column) const;
+    bool Step(const std::string& context);
+    bool HasValue(const char* context, int column) const;
 
     StatementHandle m_statement;
     bool m_hasRow = false;
@@ -94,6 +95,7 @@ class Database {
     std::int64_t LastInsertRowId() const;
 
   private:
+    std::string m_path;
     sqlite3* m_handle = nullptr;
 };
 

@@ -47,7 +47,9 @@ bool PreparePixelModule(ImagePixelDataType& pixel) {
 
 bool ImageController::PrepareInstance(InstanceDataRow& instance) {
     auto* const image = dynamic_cast<ImageDataRow*>(&instance);
-    if (!image || !PreparePixelModule(image->ImagePixel) || !PreparePixelModule(image->IconImage))
+    if (!image) return false;
+    const bool keepsPixels = IsUpdating() && image->ImagePixel.IsPixelDataMissing();
+    if ((!keepsPixels && !PreparePixelModule(image->ImagePixel)) || !PreparePixelModule(image->IconImage))
         return false;
     WriteEvenIfEmpty(image->InstanceNumber);
     CheckPatientOrientation(*image);

@@ -1,8 +1,10 @@
 #include "datamodel/dicomcodec/dicomdir/DirectoryRecords.h"
 
+#include <algorithm>
 #include <limits>
 #include <span>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "datamodel/codes/SopClass.h"
 #include "datamodel/core/rows/RowValues.h"
@@ -204,6 +206,21 @@ std::vector<DirectoryRecord> ReadDirectoryRecords(const DicomDataSet& root) {
     std::vector<DirectoryRecord> patients;
     for (const auto& item : sequence->GetItems()) reader.AddRecord(patients, *item, levels);
     return patients;
+}
+
+bool AreAllLinksSound(const DicomDataSet& root) {
+    const DicomDataSetElement* const sequence = root.FindAttribute(AttributeId::DirectoryRecordSequence);
+    if (!sequence) return false;
+    std::unordered_set<std::uint64_t> places = {0};
+    for (const auto& item : sequence->GetItems()) places.insert(item->GetItemOffset());
+    const auto isSound = [&places](const DicomDataSet& from, int link) {
+        return places.contains(ReadOffset(from, link));
+    };
+    return isSound(root, AttributeId::OffsetOfTheFirstDirectoryRecordOfTheRootDirectoryEntity) &&
+           std::ranges::all_of(sequence->GetItems(), [&](const auto& item) {
+               return isSound(*item, AttributeId::OffsetOfTheNextDirectoryRecord) &&
+                      isSound(*item, AttributeId::OffsetOfReferencedLowerLevelDirectoryEntity);
+           });
 }
 
 NewDirectoryRecord& NewDirectoryRecord::FindOrAdd(const std::string& key,

@@ -31,6 +31,8 @@ struct DirectoryRecord {
 
 // The patients of a DICOMDIR. The records point into the data set. No patients when it is no DICOMDIR.
 std::vector<DirectoryRecord> ReadDirectoryRecords(const DicomDataSet& root);
+// Whether a record begins at every place that the directory or one of its records points to.
+bool AreAllLinksSound(const DicomDataSet& root);
 
 struct NewDirectoryRecord {
     DirectoryRecordType::Enum type = DirectoryRecordType::Unknown;

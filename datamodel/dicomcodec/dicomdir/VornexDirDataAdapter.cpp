@@ -140,8 +140,10 @@ bool AddInstance(NewDirectoryRecord& root, InstanceDataRow& instance) {
 bool VornexDirDataAdapter::ReadRecords(PatientDataSet& dataSet) {
     const std::shared_ptr<const IDataStream> stream = FileInputDataStream::Open(GetPath());
     DicomDataSet root;
+    const DicomReadResult read = stream ? ReadDicomDataSet(stream, root) : DicomReadResult();
     // Files that a damaged directory no longer lists would be missing without a word.
-    if (!stream || ReadDicomDataSet(stream, root).status != DicomReadResult::Complete) return false;
+    if (read.status != DicomReadResult::Complete || (!read.everything && !AreAllLinksSound(root)))
+        return false;
     const std::vector<DirectoryRecord> patients = ReadDirectoryRecords(root);
     RecordReader reader(dataSet, GetDirectoryPart(GetPath()));
     return !patients.empty() &&

@@ -144,6 +144,14 @@ TEST(VornexDirDataAdapter, WritesTextsThatTheCharacterSetLacksInUtf8) {
         "IMAGE ISO_IR 100 None\n");
 }
 
+TEST(VornexDirDataAdapter, BearsALastRecordThatClaimsTooMuch) {
+    PatientDataSet dataSet;
+    DataCollection<InstanceDataRow*> instances;
+    ASSERT_TRUE(VornexDirDataAdapter(Testing::SampleFolder() + "/test_files/dicomdirtests/DICOMDIR-nooffset")
+                    .Fill(dataSet, instances, {}));
+    EXPECT_EQ(instances.GetCount(), 31u);
+}
+
 // Links and file IDs of a forged directory.
 TEST(VornexDirDataAdapter, SurvivesForgedDirectories) {
     const TempFolder folder;

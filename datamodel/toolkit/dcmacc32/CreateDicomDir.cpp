@@ -1,6 +1,7 @@
 // Makes the DICOMDIR of a folder.
 
 #include <algorithm>
+#include <cstdio>
 #include <exception>
 #include <filesystem>
 #include <string>
@@ -41,10 +42,19 @@ class DirectoryCreator {
     DirectoryCreator(fs::path folder, bool forMedia) : m_folder(std::move(folder)), m_forMedia(forMedia) {}
 
     bool Create() {
-        return AddFolder(m_folder) && WriteDicomDir((m_folder / directoryName).string(), m_root, {});
+        if (!AddFolder(m_folder)) return false;
+        m_path = {std::string(directoryName)};
+        return WriteDicomDir((m_folder / directoryName).string(), m_root, {}) || Refuse("cannot be written");
     }
 
   private:
+    // Says what is wrong with the entry at hand, for among hundreds of files nobody would find it.
+    bool Refuse(const std::string& reason) const {
+        const fs::path entry = m_path.empty() ? m_folder : m_folder / Join(m_path, "/");
+        std::fprintf(stderr, "%s: %s\n", entry.c_str(), reason.c_str());
+        return false;
+    }
+
     // Goes through the entries in the order of their names. False when something in the folder cannot be read
     // or listed: a DICOMDIR that lacks a file looks as if it were complete.
     bool AddFolder(const fs::path& folder) {
@@ -52,7 +62,7 @@ class DirectoryCreator {
         std::vector<std::string> names;
         for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
             names.push_back(entry->path().filename().string());
-        if (error) return false;
+        if (error) return Refuse("cannot be listed: " + error.message());
         std::sort(names.begin(), names.end());
         return std::all_of(names.begin(), names.end(), [&](const std::string& name) {
             m_path.push_back(name);
@@ -72,11 +82,13 @@ class DirectoryCreator {
         ReferencedFile file(path);
         switch (file.GetKind()) {
             case ReferencedFile::Kind::Instance:
-                // An image that has the name of the new file would be lost.
-                return !(m_path.size() == 1 && m_path.front() == directoryName) && AcceptsFile(file) &&
-                       AddRecords(file);
+                return AcceptsFile(file) &&
+                       (AddRecords(file) || Refuse("has values that do not fit into a record"));
             case ReferencedFile::Kind::Unreadable:
-                return EqualsNoCase(m_path.back(), directoryName);
+                return EqualsNoCase(m_path.back(), directoryName) || Refuse("is damaged or cannot be read");
+            case ReferencedFile::Kind::Unidentified:
+                return EqualsNoCase(m_path.back(), directoryName) ||
+                       Refuse("lacks the UID of its study, series, instance or SOP class");
             default:
                 return true;
         }
@@ -84,9 +96,14 @@ class DirectoryCreator {
 
     bool AcceptsFile(const ReferencedFile& file) const {
         constexpr std::size_t deepestPath = 8;
-        if (!std::all_of(m_path.begin(), m_path.end(), CanBeReferenced)) return false;
-        return !m_forMedia || (m_path.size() <= deepestPath && file.IsExplicitLittleEndian() &&
-                               std::all_of(m_path.begin(), m_path.end(), IsMediaName));
+        if (m_path.size() == 1 && m_path.front() == directoryName)
+            return Refuse("is an image, which the new directory would replace");
+        if (!std::all_of(m_path.begin(), m_path.end(), CanBeReferenced))
+            return Refuse("has a backslash in its path, or a blank at the end or start of a name");
+        const bool suitsMedia = m_path.size() <= deepestPath && file.IsExplicitLittleEndian() &&
+                                std::all_of(m_path.begin(), m_path.end(), IsMediaName);
+        return !m_forMedia || suitsMedia ||
+               Refuse("has a name or a transfer syntax that the profile forbids");
     }
 
     bool AddRecords(ReferencedFile& file) {

@@ -32,7 +32,7 @@ struct DcmRecord;
 //   several pieces.
 // - dcAccDirBrowse has to come before the lists. A list is null only on failure.
 // - dcCreateDicomdir makes the DICOMDIR of a folder with everything below it. Without a profile, or with an
-//   empty one, files may have any names.
+//   empty one, files may have any names. When it fails it names the entry and the reason on standard error.
 // clang-format off
 #define DCM_ACC32_FUNCTIONS(CALLED, UNUSED)                                                                     \
     UNUSED(dcFindElementIdType)                                                                                 \

@@ -114,6 +114,8 @@ ReferencedFile::ReferencedFile(const std::string& path) {
     else if (std::none_of(std::begin(required), std::end(required),
                           [this](int attributeId) { return GetText(attributeId).empty(); }))
         m_kind = Kind::Instance;
+    else
+        m_kind = Kind::Unidentified;
 }
 
 std::string ReferencedFile::GetText(int attributeId) const {

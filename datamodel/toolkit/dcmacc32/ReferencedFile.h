@@ -15,8 +15,9 @@ class ReferencedFile {
   public:
     enum class Kind {
         NotDicom,
-        Directory,   // another DICOMDIR
-        Unreadable,  // damaged, or without what a DICOMDIR must know of it
+        Directory,  // another DICOMDIR
+        Unreadable,
+        Unidentified,  // without the UIDs that a DICOMDIR must know
         Instance,
     };
 
