@@ -132,7 +132,7 @@ void ReadCephSettingItems(const AlgorithmSettingItem& item, InfosCEPHV2& infos) 
         if (IsCrFamilyId(program)) infos.SetProgram(program);
     }
     if (const std::string* text = FindSettingValue(item, "filterstrength")) {
-        infos.SetFilterStrength(ParseIntValue(*text));
+        infos.SetFilterStrength(static_cast<std::uint16_t>(ParseIntValue(*text)));
     }
     CephTuning tuning = infos.GetTuning();
     ReadSettings(item, kCephSettings, tuning);

@@ -44,9 +44,9 @@ TEST(AlgorithmInfosFactory, ReadsSettings) {
     const auto ceph = AlgorithmInfosFactory::CreateInfosFromSettings({0,
                                                                       AlgorithmId::CEPHV2BONE,
                                                                       {{"programidentifer", "SIDE"},
-                                                                       {"level", "2"},
+                                                                       {"level", "65538"},
                                                                        {"level", "7"},  // the first one holds
-                                                                       {"s200", "-12"},
+                                                                       {"s200", "65524"},
                                                                        {"issubmentovertex", "yes"},
                                                                        {"sizeofcoeffs", "2000000000"},
                                                                        {"k100_coeff3", "30"},

@@ -15,7 +15,7 @@ class AlgorithmWithStrength : public Base {
     int GetMaxStrength() const { return m_maximum; }
     int GetStrength() const { return m_strength; }
     // Refuses a value outside the limits.
-    bool SetStrength(int strength) {
+    virtual bool SetStrength(int strength) {
         if (!IsAllowed(strength)) return false;
         m_strength = strength;
         return true;
@@ -30,10 +30,9 @@ class AlgorithmWithStrength : public Base {
 
   protected:
     virtual bool ProcessWithStrength(const BDBuffer2D& input, BDBuffer2D& output, int strength) = 0;
-
-  private:
     bool IsAllowed(int strength) const { return strength >= m_minimum && strength <= m_maximum; }
 
+  private:
     int m_strength;
     const int m_minimum;
     const int m_maximum;

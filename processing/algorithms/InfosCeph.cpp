@@ -134,7 +134,7 @@ bool InfosCEPHV2::SetFamilyValue(int id, const std::string& text) {
             break;
         }
         case ParameterId::FILTERSTRENGTH:
-            if (!SetFilterStrength(ParseIntValue(text))) return false;
+            if (!SetFilterStrength(static_cast<std::uint16_t>(ParseIntValue(text)))) return false;
             break;
         default:
             return false;
@@ -160,9 +160,16 @@ bool InfosCEPHV2::GetFamilyValue(int id, std::string& text) const {
     }
 }
 
+void InfosCEPHV2::SetTuning(const CephTuning& tuning) {
+    m_values.tuning = tuning;
+    KeepIn16Bits(kTuning, m_values.tuning);
+}
+
 bool InfosCEPHV2::SetDerivedValue(int id, const std::string& text) {
     if (id == ParameterId::SUBMENTOVERTEX) return StringToBool(text, m_values.tuning.submentoVertex);
-    return SetIntParameter(kTuning, m_values.tuning, id, text);
+    if (!SetIntParameter(kTuning, m_values.tuning, id, text)) return false;
+    KeepIn16Bits(kTuning, m_values.tuning);
+    return true;
 }
 
 bool InfosCEPHV2::GetDerivedValue(int id, std::string& text) const {

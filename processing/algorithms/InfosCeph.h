@@ -58,7 +58,8 @@ class InfosCEPHV2 : public InfosOf<InfosCEPHV2, CephValues> {
     void SetFilterType(int lutJobIndex) { m_values.filterType = lutJobIndex; }
     void SetProgram(int program) { m_values.program = program; }
     bool SetFilterStrength(int strength);  // 1 to 6
-    void SetTuning(const CephTuning& tuning) { m_values.tuning = tuning; }
+    // Keeps the low 16 bits of each single value.
+    void SetTuning(const CephTuning& tuning);
 
   protected:
     // The tuning for the filter type, program and strength, without the lists.

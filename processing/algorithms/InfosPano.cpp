@@ -133,8 +133,16 @@ bool InfosPANOV2::GetFamilyValue(int id, std::string& text) const {
     }
 }
 
+void InfosPANOV2::SetTuning(const PanoTuning& tuning) {
+    m_values.tuning = tuning;
+    KeepIn16Bits(kTuning, m_values.tuning);
+}
+
 bool InfosPANOV2::SetDerivedValue(int id, const std::string& text) {
-    return StoreValue(id, text) || SetIntParameter(kTuning, m_values.tuning, id, text);
+    if (StoreValue(id, text)) return true;
+    if (!SetIntParameter(kTuning, m_values.tuning, id, text)) return false;
+    KeepIn16Bits(kTuning, m_values.tuning);
+    return true;
 }
 
 bool InfosPANOV2::GetDerivedValue(int id, std::string& text) const {

@@ -52,7 +52,8 @@ class InfosPANOV2 : public InfosOf<InfosPANOV2, PanoValues> {
 
     // Neither works the tuning out again; Validate does.
     void SetFilterType(int lutJobIndex) { m_values.filterType = lutJobIndex; }
-    void SetTuning(const PanoTuning& tuning) { m_values.tuning = tuning; }
+    // Keeps the low 16 bits of each single value.
+    void SetTuning(const PanoTuning& tuning);
     void SetPanoLutParameters(const PanoLutParameters& parameters) { m_values.lutParameters = parameters; }
 
   protected:

@@ -3,6 +3,7 @@
 // Whole-number parameters of a record, by identifier: a table of them reads, writes and lists the values.
 
 #include <cstddef>
+#include <cstdint>
 #include <string>
 
 #include "processing/algorithms/AlgorithmIds.h"
@@ -35,6 +36,16 @@ bool GetIntParameter(const IntParameter<Record> (&table)[N], const Record& recor
         return true;
     }
     return false;
+}
+
+// Tuning values have 16 bits, which bounds the kernels and pyramids that a settings file can ask for.
+template <class Record, std::size_t N>
+void KeepIn16Bits(const IntParameter<Record> (&table)[N], Record& record) {
+    for (const IntParameter<Record>& entry : table) {
+        const bool isSigned = entry.id == ParameterId::S100 || entry.id == ParameterId::S200;
+        int& value = record.*entry.value;
+        value = isSigned ? int{static_cast<std::int16_t>(value)} : int{static_cast<std::uint16_t>(value)};
+    }
 }
 
 // "NAME=value", the form in which summaries show a parameter.

@@ -231,7 +231,17 @@ bool CephHistogramClasses(const BDHistogram& histogram, const CephClassSettings&
     } else if (settings.submentoVertex) {
         low = (classes.first + classes.second) >> 1;
     }
-    const double high = classes.third;
+    double high = classes.third;
+    // Without a third class the curve ends at the brightest sample.
+    if (high <= low) {
+        const auto bins = histogram.GetBins(0);
+        high = maxValue;
+        while (high > 0 && bins[static_cast<std::size_t>(high)] == 0) --high;
+    }
+    if (high <= low) {
+        curve = {0, maxValue, 0, maxValue, 1, 50};
+        return true;
+    }
 
     // As unsigned numbers a value below black counts as one above white.
     const auto limit = static_cast<std::uint32_t>(maxValue);

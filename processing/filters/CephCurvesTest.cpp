@@ -42,6 +42,21 @@ TEST(CephCurves, TellBrightImages) {
     }
 }
 
+TEST(CephCurves, RiseThroughAPictureWithoutAThirdClass) {
+    BDHistogram histogram;
+    BDImageMemory image;
+    CreateTwoTones(image, 1008, 3006, 5000);
+    ASSERT_TRUE(histogram.CreateFor(image) && CephCountInside(GetBufferTools(), image, 0, histogram));
+    CephClassSettings settings;
+    settings.s200 = -20;
+    CephSCurve curve;
+    ASSERT_TRUE(CephHistogramClasses(histogram, settings, curve));
+    EXPECT_EQ(curve.last, 3006);
+    std::vector<int> table(4096);
+    curve.Fill(table);
+    EXPECT_GT(table[3006] - table[1008], 1000);
+}
+
 TEST(CephCurves, FillTablesForEveryWindow) {
     struct Case {
         CephSCurve curve;

@@ -44,6 +44,15 @@ TEST(PanoFilter, MarksTheSides) {
     EXPECT_FALSE(Algorithm_PANOFilter(nullptr, LutJobIndex::PANOV2LINEAR).Run(low, output));
 }
 
+TEST(PanoFilter, SharpensPlatesOfOddDepths) {
+    for (const int bits : {13, 15}) {
+        const TestImage image = MakeRadiograph(400, 300, 1, bits, 1);
+        BDImage output;
+        ASSERT_TRUE(output.Create(image));
+        EXPECT_TRUE(Algorithm_PANOFilter(nullptr, LutJobIndex::CRPANOBEST).Run(image, output)) << bits;
+    }
+}
+
 TEST(PanoFilter, KeepsTheCurveOfEachImage) {
     const TestImage image = MakeRadiograph(400, 120, 1, 12, 1);
     const TestImage flat(400, 120, 1, 12, [](int, int, int) { return 1000; });

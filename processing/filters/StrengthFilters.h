@@ -19,13 +19,19 @@ class FilterWithInfos : public AlgorithmFilterWithStrength {
         m_infos->Validate();
     }
     bool SetInfos(const InfosBase& infos) override { return TakeInfos<Infos>(infos); }
+    bool SetStrength(int strength) override {
+        if (!AlgorithmFilterWithStrength::SetStrength(strength)) return false;
+        if (auto* infos = dynamic_cast<Infos*>(GetMutableInfos())) infos->SetStrength(strength);
+        return true;
+    }
 
   protected:
     bool ProcessWithStrength(const BDBuffer2D& input, BDBuffer2D& output, int strength) final {
         if (const auto* infos = dynamic_cast<const Infos*>(GetInfos())) strength = infos->GetStrength();
-        return ForEachPlane(input, output, [&](const BDBuffer2D& source, const BDBuffer2D& destination) {
-            return ProcessPlane(source, destination, strength);
-        });
+        return IsAllowed(strength) &&
+               ForEachPlane(input, output, [&](const BDBuffer2D& source, const BDBuffer2D& destination) {
+                   return ProcessPlane(source, destination, strength);
+               });
     }
     virtual bool ProcessPlane(const BDBuffer2D& source, const BDBuffer2D& destination, int strength) = 0;
 };

@@ -72,9 +72,11 @@ TEST(StrengthFilters, RefuseWhatTheyCannotDo) {
 
     Algorithm_EmbossColorFilter emboss(nullptr, 99);
     EXPECT_EQ(emboss.GetStrength(), 10);
-    ASSERT_TRUE(emboss.SetInfos(InfosEmbossColorStrength(-1)));
-    EXPECT_FALSE(emboss.Run(image, output));
-    ASSERT_TRUE(emboss.SetInfos(InfosEmbossColorStrength(0)));
+    for (const int strength : {-1, 11}) {
+        ASSERT_TRUE(emboss.SetInfos(InfosEmbossColorStrength(strength)));
+        EXPECT_FALSE(emboss.Run(image, output));
+    }
+    ASSERT_TRUE(emboss.SetStrength(0));
     ASSERT_TRUE(emboss.Run(image, output));
     EXPECT_TRUE(output.IsEqual(image));
     ASSERT_TRUE(Algorithm_QVT6EnhanceFilter(nullptr, 0).Run(image, output));

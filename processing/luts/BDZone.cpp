@@ -24,10 +24,11 @@ class Excluder {
     Excluder(const BDBuffer2D& view, BDHistogram& histogram)
         : m_view(view), m_histogram(histogram), m_shift(view.bits - histogram.GetBits()) {}
 
-    void ExcludeSpan(int x, int y, int length) {
-        const int end = std::min(x + length, m_view.width);
-        x = std::max(x, 0);
-        if (y < 0 || y >= m_view.height || x >= end) return;
+    // The row is one of the view's; the span may reach far beyond it.
+    void ExcludeSpan(std::int64_t start, int y, std::int64_t length) {
+        const auto x = static_cast<int>(std::clamp<std::int64_t>(start, 0, m_view.width));
+        const auto end = static_cast<int>(std::clamp<std::int64_t>(start + length, 0, m_view.width));
+        if (y >= m_view.height || x >= end) return;
         for (int plane = 0; plane < m_view.components; ++plane) {
             const std::span<std::uint32_t> bins = m_histogram.GetBins(plane);
             if (m_view.GetBytesPerSample() == 1) {
@@ -66,12 +67,12 @@ void ExcludeCorner(const Corner& corner, const BDBuffer2DInfo& image, const BDRe
 
     const std::int64_t left = corner.right ? rect.width - legX - 1 : 0;
     const std::int64_t top = corner.bottom ? rect.height - legY - 1 : 0;
-    std::int64_t slope = legY / 2;
-    for (std::int64_t row = 0; row < legY; ++row, slope += legX) {
-        const std::int64_t slant = slope / legY;
+    const std::int64_t end = std::min(legY, rect.height - top);
+    for (std::int64_t row = std::max<std::int64_t>(0, -top); row < end; ++row) {
+        const std::int64_t slant = (legY / 2 + row * legX) / legY;
         const std::int64_t length = corner.bottom ? slant : legX - slant;
         const std::int64_t start = corner.right ? left + legX - length : left;
-        excluder.ExcludeSpan(static_cast<int>(start), static_cast<int>(top + row), static_cast<int>(length));
+        excluder.ExcludeSpan(start, static_cast<int>(top + row), length);
     }
 }
 
@@ -89,8 +90,8 @@ void CountWithoutCorners(const BDBuffer2D& image, const CornerCuts& cuts, const 
     }
     for (const Corner& corner : GetCorners(cuts)) {
         if (corner.cut.width <= 0 || corner.cut.height <= 0) continue;
-        const int cutX = std::min(corner.cut.width + 2, image.width);
-        const int cutY = std::min(corner.cut.height + 2, image.height);
+        const int cutX = std::min(corner.cut.width, image.width - 2) + 2;
+        const int cutY = std::min(corner.cut.height, image.height - 2) + 2;
         const int first = corner.bottom ? std::max(image.height - cutY - 1, rect.y) : rect.y;
         const int end = corner.bottom ? lastY : std::min(cutY, lastY);
         for (int y = first; y < end; ++y) {

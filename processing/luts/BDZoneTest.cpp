@@ -37,6 +37,7 @@ TEST(BDZone, CutsCornersOff) {
         {{{10, 10}, {}, {}, {}}, {5, 0, 95, 80}, 7600 - 15},  // half of the triangle lies outside
         {{{10, 10}, {}, {}, {}}, {20, 20, 10, 10}, 100},
         {{{300, 300}, {}, {}, {}}, {}, 0},
+        {{{INT32_MAX, INT32_MAX}, {}, {}, {INT32_MAX, INT32_MAX}}, {}, 0},
     };
     for (const auto& test : cases) {
         BDHistogram histogram;

@@ -348,8 +348,8 @@ bool PostProcessIntraOral(const BufferTools* tools, int lutJobIndex, const BDBuf
         ClearEndBins(histogram);
         int low = 0;
         int high = last;
-        // Where no value is frequent there is no window, and the channel stays as it is.
-        if (!HistogramCountThresholdRange(histogram, kSensorCount, kSensorCount, low, high, 0) || low > high)
+        // Where less than two values are frequent there is no window, and the channel stays as it is.
+        if (!HistogramCountThresholdRange(histogram, kSensorCount, kSensorCount, low, high, 0) || low >= high)
             continue;
         stretches = stretches || low > slack || high < last - slack;
         if (!table.FillSpan(low, high, channel)) return false;

@@ -150,6 +150,10 @@ TEST(IntraOralLut, StretchesFinishedPicturesOfOneSensor) {
     const TestImage rare(30, 30, 1, 12, [](int x, int y, int) { return 1000 + 30 * x + y; });
     EXPECT_TRUE(PostProcessIntraOral(GetBufferTools(), LutJobIndex::QVT8DEJ, rare));
     EXPECT_EQ(GetSample(rare, 3, 4), 1094);
+    // One frequent grey is no window either.
+    const TestImage flat(300, 200, 1, 12, [](int, int, int) { return 2000; });
+    EXPECT_TRUE(PostProcessIntraOral(GetBufferTools(), LutJobIndex::QVT8DEJ, flat));
+    EXPECT_EQ(GetSample(flat, 3, 4), 2000);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "imaging/buffertools/RowBands.h"
 #include "imaging/luts/LutFillers.h"
 #include "processing/algorithms/AlgorithmWithAdapter.h"
 #include "processing/filters/EnhanceFilters.h"
@@ -47,8 +48,29 @@ bool FindCurve(Search& search, const BDBuffer2D& image, double low, double high,
                                  search.curve);
 }
 
+// Of the same size, with two bytes to a sample.
+template <class Convert>
+bool ConvertSamples(const BDBuffer2D& source, const BDBuffer2D& destination, Convert convert) {
+    return ForRows(source.height, [&](int row) {
+        for (int plane = 0; plane < source.components; ++plane) {
+            const auto* from = source.GetRowAs<std::uint16_t>(plane, row);
+            std::transform(from, from + source.width, destination.GetRowAs<std::uint16_t>(plane, row),
+                           convert);
+        }
+    });
+}
+
 // The filter knows only samples of 12 bits.
 bool MultiResolve(const Search& search, int preset, const BDBuffer2D& source, BDBuffer2D& destination) {
+    // The adapter knows no odd depths.
+    if (source.bits == 13 || source.bits == 15) {
+        BDImage deeper, result;
+        return deeper.Create(source.width, source.height, source.components, source.bits + 1) &&
+               result.Create(BDBuffer2DInfo(deeper)) &&
+               ConvertSamples(source, deeper, [](int sample) { return sample << 1; }) &&
+               MultiResolve(search, preset, deeper, result) &&
+               ConvertSamples(result, destination, [](int sample) { return sample >> 1; });
+    }
     auto filter = std::make_unique<Algorithm_MultiResolutionFilter>(search.tools, preset);
     if (preset == kCustomPreset && !filter->SetParameters(search.parameters->subbands)) return false;
     return source.bits <= 12

@@ -393,6 +393,13 @@ bool BDDecoderTiff::ReadRow(int row, std::uint8_t* samples, std::size_t bytes) {
     if (TIFFReadScanline(m_state->tiff.get(), m_state->line.data(), row, 0) != 1) return false;
     const std::uint8_t* line = m_state->line.data();
     if (m_state->palette[0] != nullptr) {
+        std::vector<std::uint8_t> indices;
+        if (m_state->streamBits == 6) {
+            indices.resize(width);
+            UnpackSixBits(line, width, indices.data());
+            for (std::uint8_t& index : indices) index >>= 2;
+            line = indices.data();
+        }
         const auto apply = bits == 8 ? ApplyPalette<std::uint8_t> : ApplyPalette<std::uint16_t>;
         apply(line, m_state->palette, components, width, samples);
     } else if (m_state->streamBits == 6) {

@@ -110,6 +110,18 @@ TEST(TiffWrapper, UnpacksSixBits) {
     BDMemoryRowSink sink;
     ASSERT_TRUE(BDDecoderTiff(&sink).DecodeFile(path));
     EXPECT_EQ(sink.pixels, (std::vector<std::uint8_t>{4, 8, 12, 16, 252}));
+
+    std::uint16_t palette[64];
+    for (int i = 0; i < 64; ++i) palette[i] = static_cast<std::uint16_t>((100 + i) << 8);
+    tiff = TIFFOpen(path.c_str(), "wl");
+    SetFormat(tiff, 5, 1, 1, 6);
+    TIFFSetField(tiff, TIFFTAG_PHOTOMETRIC, PHOTOMETRIC_PALETTE);
+    TIFFSetField(tiff, TIFFTAG_COLORMAP, palette, palette, palette);
+    TIFFWriteScanline(tiff, packed, 0, 0);
+    TIFFClose(tiff);
+    BDMemoryRowSink colours;
+    ASSERT_TRUE(BDDecoderTiff(&colours).DecodeFile(path));
+    EXPECT_EQ(colours.pixels, (std::vector<std::uint8_t>{101, 102, 103, 104, 163}));
 }
 
 // The maker's programs put blue first into their JPEG streams. Their block of data gives them away.
