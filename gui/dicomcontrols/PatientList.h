@@ -47,6 +47,8 @@ class wxPatientDataSetPatientListCtrlItemData : public wxPatientDataSetPatientLi
 
 class wxPatientDataSetPatientListCtrlBase : public wxSortableListCtrl {
   public:
+    enum PatientImage : int { AnyPatientImage = FirstOwnImage, MaleImage, FemaleImage };
+
     using wxSortableListCtrl::wxSortableListCtrl;
 
     // These add to the rows that are there. While no row is selected they select the first one, whose event

@@ -11,6 +11,7 @@
 #include <wx/listctrl.h>
 
 #include <memory>
+#include <span>
 #include <vector>
 
 namespace DicomControls {
@@ -33,6 +34,16 @@ class wxSortableListCtrlItemData {
     // -1, 0 or 1; by the texts unless overridden.
     virtual int Compare(const wxSortableListCtrlItemData& other, int dataColumn) const;
 };
+
+struct ListColumn {
+    // Not yet translated
+    const char* title;
+    int width;
+};
+
+// GetColumnInfo for rows whose data columns are a table, all aligned to the left.
+bool DescribeColumn(std::span<const ListColumn> columns, int dataColumn, wxString& title, int& format,
+                    int& width);
 
 class wxSortableListCtrl : public wxListView {
   public:
@@ -71,6 +82,8 @@ class wxSortableListCtrl : public wxListView {
     void ToggleSort(int column);
 
   protected:
+    void SelectFirstUnlessAnyIs();
+
     wxString OnGetItemText(long row, long column) const override;
     int OnGetItemImage(long row) const override;
     int OnGetItemColumnImage(long row, long column) const override;
