@@ -113,3 +113,10 @@ void DrawRectangleFilled(wxDC& dc, const wxRect& rect, const wxColour& fill, con
 void DrawRectangleFilledNoBorder(wxDC& dc, const wxRect& rect, const wxColour& fill) {
     DrawRectangleFilled(dc, rect, fill, fill, 0);
 }
+
+void DrawBevel(wxDC& dc, const wxRect& rect, const wxColour& topLeft, const wxColour& bottomRight) {
+    DrawRectangleFilledNoBorder(dc, {rect.x, rect.y, rect.width, 1}, topLeft);
+    DrawRectangleFilledNoBorder(dc, {rect.x, rect.y, 1, rect.height}, topLeft);
+    DrawRectangleFilledNoBorder(dc, {rect.x, rect.GetBottom(), rect.width, 1}, bottomRight);
+    DrawRectangleFilledNoBorder(dc, {rect.GetRight(), rect.y, 1, rect.height}, bottomRight);
+}

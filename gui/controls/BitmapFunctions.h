@@ -37,3 +37,6 @@ bool DrawBitmapAt(const wxBitmap& source, wxBitmap& destination, const wxPoint& 
 void DrawRectangleFilled(wxDC& dc, const wxRect& rect, const wxColour& fill, const wxColour& border,
                          int borderWidth);
 void DrawRectangleFilledNoBorder(wxDC& dc, const wxRect& rect, const wxColour& fill);
+// The edges of a raised or sunken box, one pixel wide and inside the rectangle. The null colour leaves two
+// out.
+void DrawBevel(wxDC& dc, const wxRect& rect, const wxColour& topLeft, const wxColour& bottomRight);

@@ -7,13 +7,19 @@
 
 #include <wx/panel.h>
 #include <wx/scrolwin.h>
+#include <wx/weakref.h>
+
+#include <utility>
+#include <vector>
 
 namespace Controls {
+
+class wxFoldPanelBar;
 
 class wxFoldPanel : public wxPanel {
   public:
     // GetLabel gives the caption.
-    wxFoldPanel(wxWindow* bar, const wxString& caption, bool collapsed);
+    wxFoldPanel(wxFoldPanelBar* bar, const wxString& caption, bool collapsed);
 
     bool IsExpanded() const { return m_expanded; }
     void Expand(bool expand = true);
@@ -22,6 +28,7 @@ class wxFoldPanel : public wxPanel {
     friend class wxFoldPanelBar;
     class Caption;
 
+    wxFoldPanelBar& m_bar;
     bool m_expanded;
     Caption* m_caption;
     wxSizer* m_content;
@@ -47,6 +54,10 @@ class wxFoldPanelBar : public wxScrolledWindow {
 
   protected:
     wxSize DoGetBestSize() const override;
+
+  private:
+    // Each with the sum of its spacings. The sizers know no width of what is folded away.
+    std::vector<std::pair<wxWeakRef<wxWindow>, int>> m_windows;
 };
 
 }  // namespace Controls

@@ -41,13 +41,17 @@ wxImageCanvas::wxImageCanvas(wxWindow* parent, wxWindowID id, const wxPoint& pos
     Create(parent, id, position, size, style | wxHSCROLL | wxVSCROLL, "panel");
     // A language that is written from the right must not mirror the patient.
     SetLayoutDirection(wxLayout_LeftToRight);
+    m_viewSize = GetClientSize();
     BindEvents();
 }
 
 wxImageCanvas::~wxImageCanvas() = default;
 
 void wxImageCanvas::BindEvents() {
-    Bind(wxEVT_SIZE, [this](wxSizeEvent& event) { OnSize(event); });
+    Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        m_viewSize = GetClientSize();
+        OnSize(event);
+    });
     Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) {
         if (event.GetWheelAxis() != wxMOUSE_WHEEL_VERTICAL) return event.Skip();
         m_lastMouse = event.GetPosition();
@@ -219,15 +223,17 @@ bool wxImageCanvas::ClientToImage(const wxPoint& unscrolled, wxPoint& pixel, boo
 
 void wxImageCanvas::UpdateScrollbars() {
     const wxSize scaled = GetScaledSize();
-    const wxSize before = GetClientSize();
-    const wxPoint start(KeepCentre(GetViewStart().x, before.x, m_laidOutSize.x, scaled.x),
-                        KeepCentre(GetViewStart().y, before.y, m_laidOutSize.y, scaled.y));
+    const wxPoint start(KeepCentre(GetViewStart().x, m_viewSize.x, m_laidOutSize.x, scaled.x),
+                        KeepCentre(GetViewStart().y, m_viewSize.y, m_laidOutSize.y, scaled.y));
     // A position given along with the range would be cut to the old range.
     SetScrollbars(1, 1, scaled.x, scaled.y, 0, 0, true);
     Scroll(start);
     m_laidOutSize = scaled;
+    Centre();
+}
 
-    const wxSize spare = GetClientSize() - scaled;
+void wxImageCanvas::Centre() {
+    const wxSize spare = m_viewSize - GetScaledSize();
     m_offset = {std::max(0, spare.x / 2), std::max(0, spare.y / 2)};
 }
 
@@ -252,6 +258,11 @@ void wxImageCanvas::RelayoutAndNotify() {
 void wxImageCanvas::ScrollWindow(int, int, const wxRect*) { Refresh(); }
 
 void wxImageCanvas::OnDraw(wxDC& dc) {
+    if (m_viewSize != GetClientSize()) {
+        m_viewSize = GetClientSize();
+        Centre();
+        Refresh();
+    }
     // Whole, and not only the margins: an image may be transparent.
     dc.SetBackground(GetBackgroundColour());
     dc.Clear();

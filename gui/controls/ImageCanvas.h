@@ -113,6 +113,7 @@ class wxImageCanvas : public wxScrolledWindow {
     void BindEvents();
     void OnDraw(wxDC& dc) override;
     void UpdateScrollbars();
+    void Centre();
     wxSize GetScaledSize() const;
     bool Transform(bool (*operation)(const wxImage&, wxImage&, int), int argument);
 
@@ -122,6 +123,9 @@ class wxImageCanvas : public wxScrolledWindow {
     unsigned m_zoomIndex;
     bool m_autoFit = false;
     wxPoint m_offset;
+    // The client size at the last size or paint event. Just after the scroll bars have changed, the toolkit
+    // subtracts them from it even when they lie over the image.
+    wxSize m_viewSize;
     wxSize m_laidOutSize;  // of the image that the view start refers to
     bool m_layingOut = false;
     wxPoint m_dragOrigin{-1, -1};  // unscrolled

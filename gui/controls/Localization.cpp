@@ -3,6 +3,7 @@
 #include <wx/filename.h>
 #include <wx/intl.h>
 #include <wx/log.h>
+#include <wx/utils.h>
 
 #include <algorithm>
 
@@ -75,10 +76,21 @@ bool HasCatalogsFor(const wxString& code) {
     return code.length() >= 2 && (CatalogsExist(code) || CatalogsExist(code.Left(2)));
 }
 
-// Empty when the environment names no language that the toolkit knows.
+const wxLanguageInfo* FindLanguage(const wxString& code) {
+    return code.empty() ? nullptr : wxLocale::FindLanguageInfo(code);
+}
+
+// "de_DE" of "de_DE.UTF-8@euro". The toolkit's own query knows only the locales that are installed.
 wxString GetSystemLanguageCode() {
-    const wxLanguageInfo* info = wxLocale::GetLanguageInfo(wxLocale::GetSystemLanguage());
-    return info ? info->GetCanonicalWithRegion() : wxString();
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        wxString value;
+        if (wxGetEnv(variable, &value) && !value.empty()) {
+            const wxString code = value.BeforeFirst('.').BeforeFirst('@');
+            const wxLanguageInfo* info = FindLanguage(code);
+            return info ? info->CanonicalName : wxString("en");
+        }
+    }
+    return "en";
 }
 
 wxString GetDefaultLanguageCode() {
@@ -92,7 +104,7 @@ void ActivateLanguage(const wxString& code) {
         wxFileTranslationsLoader::AddCatalogLookupPathPrefix(path);
     auto* translations = new wxTranslations;
     wxTranslations::Set(translations);  // takes ownership
-    translations->SetLanguage(code.empty() ? wxString("en") : code);
+    translations->SetLanguage(code);
     translations->AddStdCatalog();
     for (const wxString& name : catalogs.names) translations->AddCatalog(name);
     catalogs.active = true;
@@ -116,7 +128,7 @@ bool InitLocalizationEx(const wxString& programFolder, const wxArrayString& cata
 }
 
 bool SetUILanguage(const wxString& code) {
-    const wxLanguageInfo* info = code.empty() ? nullptr : wxLocale::FindLanguageInfo(code);
+    const wxLanguageInfo* info = FindLanguage(code);
     ActivateLanguage(info && HasCatalogsFor(info->CanonicalName) ? info->CanonicalName
                                                                  : GetSystemLanguageCode());
     return true;

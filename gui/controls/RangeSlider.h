@@ -40,6 +40,7 @@ class wxRangeSlider : public wxControl {
                   const wxPoint& position = wxDefaultPosition, const wxSize& size = wxDefaultSize,
                   long style = wxSL_HORIZONTAL, const wxValidator& validator = wxDefaultValidator,
                   const wxString& name = "rangeSlider");
+    ~wxRangeSlider() override;
 
     // Both take their two values in either order.
     void SetRange(int a, int b);
@@ -84,6 +85,7 @@ class wxRangeSlider : public wxControl {
     void OnKeyDown(wxKeyEvent& event);
     void Step(int step, bool highOnly);
     void ClampValues();
+    void Change(int& value, int newValue, wxEventType type);
     void SendRangeEvent(wxEventType type);
 
     int m_min, m_max, m_low, m_high;
