@@ -186,6 +186,8 @@ void DumpTree::AutosizeColumn(int column) {
     if (column < 0 || column >= GetColumnCount()) return;
     AutosizeCallback callback(*this, column);
     wxTreeListCtrlEnumerator::Enumerate(*this, callback);
+    // In a file without sequences the root has the widest label.
+    if (GetRootItem()) callback.OnItem(GetRootItem());
     SetColumnWidth(column, std::max({GetTextExtent(GetColumnText(column)).x + 10,
                                      GetHeaderWindow()->GetColumnTitleWidth(column), callback.GetWidth()}));
 }

@@ -15,6 +15,8 @@ namespace {
 
 using ItemData = wxSortableListCtrlItemData;
 
+constexpr int titleMargins = 16;
+
 wxString GetShownText(const ItemData& data, int displayColumn) {
     return ToSingleLine(data.GetText(data.MapColumn(displayColumn)).Left(longestDrawnText));
 }
@@ -83,7 +85,10 @@ int wxSortableListCtrl::InsertColumns(const ItemData& prototype) {
         int width = -1;
         if (!prototype.GetColumnInfo(prototype.MapColumn(column), title, format, width)) continue;
         if (!onlyRenames) {
-            AppendColumn(title, static_cast<wxListColumnFormat>(format), FromDIP(width));
+            // Fonts and translations differ, and a title must have room for the arrow beside it.
+            const int titleWidth = GetTextExtent(title).x + RowIcons::size + FromDIP(titleMargins);
+            AppendColumn(title, static_cast<wxListColumnFormat>(format),
+                         width > 0 ? std::max(FromDIP(width), titleWidth) : width);
         } else if (wxListItem heading; HasColumn(column) && GetColumn(column, heading)) {
             heading.SetText(title);
             SetColumn(column, heading);

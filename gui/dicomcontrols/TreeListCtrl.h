@@ -14,6 +14,7 @@
 //
 // The toolkit has a class of the same name, so never open the namespace in a header.
 
+#include <wx/containr.h>
 #include <wx/control.h>
 #include <wx/treebase.h>
 #include <wx/validate.h>
@@ -31,7 +32,7 @@ namespace DicomControls {
 class wxTreeListHeaderWindow;
 class wxTreeListMainWindow;
 
-class wxTreeListCtrl : public wxControl {
+class wxTreeListCtrl : public wxNavigationEnabled<wxControl> {
   public:
     // Styles besides the toolkit's wxTR_... ones
     static constexpr long ParentRowsSpan = 0x0002;  // a row with children has one text across all columns
@@ -153,7 +154,6 @@ class wxTreeListCtrl : public wxControl {
 
     bool SetFont(const wxFont& font) override;
     void SetFocus() override;
-    bool AcceptsFocus() const override { return false; }
 
     wxTreeListHeaderWindow* GetHeaderWindow() const { return m_header; }
     wxTreeListMainWindow* GetMainWindow() const { return m_main; }

@@ -1,6 +1,7 @@
 #include "gui/dicomcontrols/TreeListCtrl.h"
 
 #include <wx/listbase.h>
+#include <wx/panel.h>
 #include <wx/textctrl.h>
 #include <wx/utils.h>
 
@@ -92,6 +93,24 @@ TEST_F(TreeListTest, KeysNeverReachAHiddenRoot) {
     EXPECT_EQ(Walk({WXK_END, WXK_BACK, WXK_LEFT, WXK_BACK, WXK_UP, WXK_END, WXK_HOME}),
               "c, Ab, aa, aa, aa, c, aa");
     EXPECT_EQ(tree->GetCellRect(Row("aa"), 0).y, tree->GetMainWindow()->GetPosition().y + 2);
+}
+
+TEST_F(TreeListTest, IsOneStopOfTheTabKey) {
+    auto* panel = new wxPanel(NewFrame());
+    auto* before = new wxTextCtrl(panel, wxID_ANY);
+    tree = new wxTreeListCtrl(panel, wxID_ANY, {0, 50});
+    auto* after = new wxTextCtrl(panel, wxID_ANY, "", {0, 300});
+    Show(*panel);
+    before->SetFocus();
+    Settle();
+    const auto tab = [](int modifiers) {
+        PressKey(WXK_TAB, modifiers);
+        return wxWindow::FindFocus();
+    };
+    EXPECT_EQ(tab(wxMOD_NONE), tree->GetMainWindow());
+    EXPECT_EQ(tab(wxMOD_NONE), after);
+    EXPECT_EQ(tab(wxMOD_SHIFT), tree->GetMainWindow());
+    EXPECT_EQ(tab(wxMOD_SHIFT), before);
 }
 
 TEST_F(TreeListTest, TypingFindsTheNextShownRow) {

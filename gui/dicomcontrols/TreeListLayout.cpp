@@ -113,12 +113,12 @@ wxTreeListMainWindow::CellParts wxTreeListMainWindow::GetCellParts(const Item& i
     }
     if (GetImage(item, column) >= 0) {
         parts.image = place(column == mainColumn ? x : x + edge, m_imageSize);
-        x = parts.image.GetRight() + edge;
+        x = parts.image.GetRight() + 1;
     }
     if (item.GetCell(column).hasCheckBox) {
         auto* const window = const_cast<wxTreeListMainWindow*>(this);
         parts.checkBox = place(x + edge, wxRendererNative::Get().GetCheckBoxSize(window));
-        x = parts.checkBox.GetRight() + edge;
+        x = parts.checkBox.GetRight() + 1;
     }
     parts.textArea = {x, item.y, std::max(right - x, 0), item.height};
     return parts;

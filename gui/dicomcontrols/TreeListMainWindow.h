@@ -32,7 +32,8 @@ class wxTreeListMainWindow : public wxScrolledCanvas {
         // All the rest, with the margins of the text
         wxRect textArea;
     };
-    static constexpr int textMargin = 3;
+    // As the titles have
+    static constexpr int textMargin = 5;
 
     struct Hit {
         Item* item = nullptr;
