@@ -1,0 +1,34 @@
+#pragma once
+
+// The pixels of one frame: as the file has them and, for the devices that have one, after the default
+// processing of their family.
+
+#include <string>
+
+#include "apps/viewer/WindowLevel.h"
+#include "loading/ImageInfos.h"
+
+namespace Viewer {
+
+class FrameImages {
+  public:
+    // Shows the processed image when there is one. False, and there is no image, when the frame cannot be
+    // decoded; processing that fails only leaves the raw image alone.
+    bool Load(const std::string& path, unsigned int frame, ImageInfos& infos);
+
+    const BDBuffer2D& GetRaw() const { return m_raw; }
+    bool HasProcessed() const { return m_processed.IsValid(); }
+    bool ShowsProcessed() const { return m_wantsProcessed && HasProcessed(); }
+    void ShowProcessed(bool processed) { m_wantsProcessed = processed; }
+    const BDBuffer2D& GetShown() const { return ShowsProcessed() ? m_processed : m_raw; }
+
+    // The shown image seen through the window, with 8 bits a sample; empty without one.
+    BDImage Render(const ImageWindowingInfos& windowing, const WindowLevel& window) const;
+
+  private:
+    BDImage m_raw;
+    BDImage m_processed;
+    bool m_wantsProcessed = true;
+};
+
+}  // namespace Viewer
