@@ -147,7 +147,7 @@ function(suite_loaded_library name room folder)
   set_target_properties(${name} PROPERTIES
       CXX_VISIBILITY_PRESET hidden VISIBILITY_INLINES_HIDDEN ON LINK_DEPENDS ${exports})
   add_dependencies(${name} check-rooms)
-  set_property(GLOBAL APPEND PROPERTY SUITE_ROOM_LINES "${name} ${folder}")
+  set_property(GLOBAL APPEND PROPERTY SUITE_ROOM_LINES "${name}+over-${room} ${folder}")
   set_property(GLOBAL APPEND PROPERTY SUITE_SOURCES ${sources} ${headers})
 endfunction()
 

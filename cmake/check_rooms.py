@@ -1,8 +1,8 @@
 """Fails when a source includes a header of a room that its own room may not use.
 
 Arguments: the source folder, and a file with one line for each room, lowest first:
-the room's name with its marks ("+windows": may include wxWidgets, "+programs": nobody may include it)
-and its folders.
+the room's name with its marks ("+windows": may include wxWidgets, "+programs": nobody may include it
+but a library that is marked "+over-" and its name) and its folders.
 """
 import os
 import re
@@ -48,7 +48,8 @@ def main(source, rooms_file):
                     target = room_of(own)
                     if target is None or target == room:
                         continue
-                    if target > room or "programs" in rooms[target][1]:
+                    is_closed = "programs" in rooms[target][1] and f"over-{rooms[target][0]}" not in rooms[room][1]
+                    if target > room or is_closed:
                         faults.append(f'{path}: {rooms[room][0]} may not include "{own}" of {rooms[target][0]}')
     print("\n".join(faults), file=sys.stderr, end="\n" if faults else "")
     return 1 if faults else 0

@@ -13,7 +13,8 @@
 namespace Platform {
 namespace {
 
-constexpr char kFile[] = "dental-dicom-suite/settings.ini";
+constexpr char kFolder[] = "/dental-dicom-suite";
+constexpr char kFile[] = "/settings.ini";
 
 std::string Trim(const std::string& text) {
     const std::size_t first = text.find_first_not_of(" \t\r");
@@ -29,14 +30,14 @@ std::string Fold(std::string text) {
     return text;
 }
 
-std::string UserConfigurationFolder() {
-    if (const char* folder = std::getenv("XDG_CONFIG_HOME"); folder && folder[0] == '/') return folder;
+std::string UserFolder(const char* variable, const char* belowHome) {
+    if (const char* folder = std::getenv(variable); folder && folder[0] == '/') return folder;
     const char* home = std::getenv("HOME");
     if (!home || home[0] != '/') {
         const passwd* user = ::getpwuid(::getuid());
         home = user ? user->pw_dir : "";
     }
-    return std::string(home) + "/.config";
+    return std::string(home) + belowHome;
 }
 
 }  // namespace
@@ -63,11 +64,15 @@ std::optional<std::string> ReadSettingFrom(const std::string& file, const std::s
 }
 
 std::optional<std::string> ReadMachineSetting(const std::string& keyPath, const std::string& name) {
-    return ReadSettingFrom(std::string("/etc/") + kFile, keyPath, name);
+    return ReadSettingFrom(std::string("/etc") + kFolder + kFile, keyPath, name);
 }
 
 std::optional<std::string> ReadUserSetting(const std::string& keyPath, const std::string& name) {
-    return ReadSettingFrom(UserConfigurationFolder() + "/" + kFile, keyPath, name);
+    return ReadSettingFrom(UserSettingsFolder() + kFile, keyPath, name);
 }
+
+std::string UserSettingsFolder() { return UserFolder("XDG_CONFIG_HOME", "/.config") + kFolder; }
+
+std::string UserDataFolder() { return UserFolder("XDG_DATA_HOME", "/.local/share"); }
 
 }  // namespace Platform

@@ -20,4 +20,9 @@ std::optional<std::string> ReadUserSetting(const std::string& keyPath, const std
 std::optional<std::string> ReadSettingFrom(const std::string& file, const std::string& keyPath,
                                            const std::string& name);
 
+// The suite's own folder in the user's configuration folder; it need not exist.
+std::string UserSettingsFolder();
+// Where the user's desktop looks for what programs add to it.
+std::string UserDataFolder();
+
 }  // namespace Platform
