@@ -15,16 +15,19 @@
 namespace Kestrin::Caja {
 namespace {
 
+constexpr char typeName[] = "KestrinProviders";
+
 Extension extension;
 std::string programFolder;
 GType providerType = 0;
+bool isFirstModule = false;
 
 GType RegisterProviders(GTypeModule* module) {
     GTypeInfo type{};
     type.class_size = sizeof(GObjectClass);
     type.instance_size = sizeof(GObject);
     const GType registered =
-        g_type_module_register_type(module, G_TYPE_OBJECT, "KestrinProviders", &type, GTypeFlags{});
+        g_type_module_register_type(module, G_TYPE_OBJECT, typeName, &type, GTypeFlags{});
     const std::pair<GType, GInterfaceInitFunc> providers[] = {
         {CAJA_TYPE_COLUMN_PROVIDER, InitColumnProvider},
         {CAJA_TYPE_INFO_PROVIDER, InitInfoProvider},
@@ -65,6 +68,9 @@ std::vector<std::string> GetLocalPaths(GList* files) {
 using namespace Kestrin::Caja;
 
 void caja_module_initialize(GTypeModule* module) {
+    // Caja may find the module twice: by its link, and in a folder that the user has named.
+    isFirstModule = g_type_from_name(typeName) == 0;
+    if (!isFirstModule) return;
     // Caja tries every library in the folder of a module, so this one has a folder of its own.
     programFolder = TakeText(g_path_get_dirname(Platform::ModuleFolder(&extension).c_str()));
     if (extension.Open(programFolder))
@@ -77,5 +83,5 @@ void caja_module_shutdown() { StopReadingColumns(); }
 
 void caja_module_list_types(const GType** types, int* count) {
     *types = &providerType;
-    *count = providerType ? 1 : 0;
+    *count = providerType && isFirstModule ? 1 : 0;
 }
