@@ -1,11 +1,17 @@
 #include "gui/controls/BitmapFunctions.h"
 
+#include <cairo.h>
 #include <wx/dcmemory.h>
+
+#include <vector>
 
 #include "imaging/bdcodec/BDBuffer.h"
 #include "imaging/bdcodec/DisplayRows.h"
 
 namespace {
+
+// A larger one could be made, but would paint as nothing.
+constexpr int longestBitmapSide = 32767;
 
 bool FillImage(wxImage& image, const BDBuffer2D& buffer) {
     // The toolkit multiplies the sizes in an int.
@@ -20,6 +26,29 @@ bool FillImage(wxImage& image, const BDBuffer2D& buffer) {
     if (!image.HasAlpha()) image.SetAlpha();
     BDBuffer2D alpha;
     return buffer.GetAlphaPlane(alpha) && ConvertBufferToGray8(alpha, image.GetAlpha(), buffer.width);
+}
+
+// Straight into the form that is painted from. The way over an image takes three large blocks instead of one,
+// and this runs at every step of a slider.
+bool FillOpaqueBitmap(const wxBitmap& bitmap, const BDBuffer2D& buffer) {
+    cairo_t* context = bitmap.CairoCreate();
+    cairo_surface_t* surface = cairo_get_target(context);  // the bitmap keeps it
+    cairo_destroy(context);
+    cairo_surface_flush(surface);
+    unsigned char* rows = cairo_image_surface_get_data(surface);
+    if (!rows) return false;
+
+    std::vector<std::uint8_t> rgb(std::size_t{3} * buffer.width);
+    for (int y = 0; y < buffer.height; ++y, rows += cairo_image_surface_get_stride(surface)) {
+        BDBuffer2D row;
+        if (!buffer.GetSubBuffer(row, 0, y, buffer.width, 1) || !ConvertBufferToRgb24(row, rgb.data(), 0))
+            return false;
+        auto* pixel = reinterpret_cast<std::uint32_t*>(rows);
+        for (std::size_t i = 0; i < rgb.size(); i += 3)
+            *pixel++ = 0xFF000000u | rgb[i] << 16 | rgb[i + 1] << 8 | rgb[i + 2];
+    }
+    cairo_surface_mark_dirty(surface);
+    return true;
 }
 
 bool Blit(const wxBitmap& source, const wxPoint& from, wxBitmap& destination, const wxPoint& to,
@@ -42,8 +71,15 @@ bool BufferToImage(wxImage& image, const BDBuffer2D* buffer) {
 
 bool BufferToBitmap(wxBitmap& bitmap, const BDBuffer2D* buffer) {
     bitmap = wxNullBitmap;
-    wxImage image;
-    if (BufferToImage(image, buffer)) bitmap = wxBitmap(image);
+    if (!buffer || !buffer->IsValid() || buffer->width > longestBitmapSide ||
+        buffer->height > longestBitmapSide || CheckedImageBytes(buffer->width, buffer->height, 4, 1) == 0) {
+        return false;
+    }
+    if (buffer->HasAlpha()) {
+        if (wxImage image; BufferToImage(image, buffer)) bitmap = wxBitmap(image);
+    } else if (const wxBitmap opaque(buffer->width, buffer->height, 24); FillOpaqueBitmap(opaque, *buffer)) {
+        bitmap = opaque;
+    }
     return bitmap.IsOk();
 }
 

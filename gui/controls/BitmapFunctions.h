@@ -13,7 +13,7 @@ class BDBuffer2D;
 // unless it shares its pixels. A null or invalid buffer leaves the image as it was; any other failure
 // destroys it. May be called on any thread.
 bool BufferToImage(wxImage& image, const BDBuffer2D* buffer);
-// A failure leaves the null bitmap.
+// A failure leaves the null bitmap. No side may be longer than 32767.
 bool BufferToBitmap(wxBitmap& bitmap, const BDBuffer2D* buffer);
 
 // Only the two lowest bits of turns and mode count. Source and result may be the same object.

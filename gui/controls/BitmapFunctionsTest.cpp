@@ -79,6 +79,27 @@ TEST(RotateAndMirror, MoveThePixelsInPlace) {
 
 using BitmapTest = Testing::WindowTest;
 
+TEST_F(BitmapTest, ABitmapHasThePixelsOfTheImage) {
+    BDImageMemory buffer;
+    wxBitmap bitmap;
+    for (const int components : {1, 2, 3, 4}) {
+        ASSERT_TRUE(buffer.Create(5, 3, components, 12));
+        for (int plane = 0; plane < components; ++plane)
+            for (int i = 0; i < 15; ++i)
+                buffer.GetRowAs<std::uint16_t>(plane, i / 5)[i % 5] = 200 * i + 99 * plane;
+        wxImage image;
+        ASSERT_TRUE(BufferToImage(image, &buffer) && BufferToBitmap(bitmap, &buffer));
+        const wxImage shown = bitmap.ConvertToImage();
+        EXPECT_EQ(shown.HasAlpha(), buffer.HasAlpha());
+        EXPECT_TRUE(std::equal(image.GetData(), image.GetData() + 45, shown.GetData())) << components;
+    }
+    for (const auto& [width, bits] : {std::pair{40000, 8}, {5, 32}}) {
+        ASSERT_TRUE(buffer.Create(width, 1, 1, bits));
+        EXPECT_FALSE(BufferToBitmap(bitmap, &buffer));
+        EXPECT_FALSE(bitmap.IsOk());
+    }
+}
+
 TEST_F(BitmapTest, CopiesAreCutOnBothSides) {
     const wxBitmap source(FromDigits("123/456"));
     wxBitmap part;

@@ -67,7 +67,8 @@ class Toolkit {
     void StartDisplay() {
         const std::string screen =
             std::to_string(WindowTest::screenWidth) + "x" + std::to_string(WindowTest::screenHeight) + "x24";
-        Server display({"Xvfb", "-displayfd", "1", "-screen", "0", screen, "-dpi", "96", "-nolisten", "tcp"});
+        Server display({"Xvfb", "-displayfd", "1", "-screen", "0", screen, "-dpi", "96", "-nolisten", "tcp",
+                        "-extension", "GLX"});
         // Nothing of the desktop of whoever runs the tests is used or changed.
         const std::pair<const char*, std::string> variables[] = {
             {"DISPLAY", ":" + display.ReadLine()},

@@ -14,6 +14,7 @@
 //
 // Mouse and keys go through the display, as a person's do: they reach what is on top and what has the focus.
 // Every function that gives input returns when the windows have handled it and are painted.
+// Programs that a test starts come up on the same display, with LC_ALL set to C.UTF-8.
 
 #include <gtest/gtest.h>
 #include <wx/frame.h>
