@@ -24,8 +24,10 @@ class Canvas : public wxImageCanvas {
         ++paints;
         wxImageCanvas::DrawContent(dc);
     }
+    void OnScrollWin(wxScrollWinEvent& event) override { lastScroll = event.GetEventType(); }
 
     bool smooth = false;
+    wxEventType lastScroll = wxEVT_NULL;
     int paints = 0;
 };
 
@@ -146,6 +148,21 @@ TEST_F(ImageCanvasTest, ShowsThePixelThatItReportsAtEveryZoom) {
         }
         EXPECT_EQ(PixelAt(canvas->GetClientRect().GetBottomRight()), wxPoint(3999, 1499));
     }
+}
+
+TEST_F(ImageCanvasTest, ScrollBarMovesThePictureAndTellsADerivedCanvas) {
+    canvas->SetBitmap(Coordinates(1000, 1000));
+    canvas->SetZoom(2);
+    canvas->Scroll(0, 0);
+    Settle();
+    EXPECT_EQ(canvas->lastScroll, wxEVT_NULL);
+    const int bar = canvas->GetSize().x - 3;
+    MoveMouse(*canvas, {bar - 1, 40});
+    Drag(*canvas, {bar, 40}, {bar, 140});
+    EXPECT_EQ(canvas->lastScroll, wxEVT_SCROLLWIN_THUMBRELEASE);
+    const wxPoint pixel = PixelAt({10, 10});
+    EXPECT_NEAR(pixel.y, 255, 25);
+    EXPECT_EQ(ColourAt(Picture(*canvas), 10, 10), wxColour(5, pixel.y % 256, 0));
 }
 
 TEST_F(ImageCanvasTest, SmoothScalingBlendsAndLosesNoThinLine) {
