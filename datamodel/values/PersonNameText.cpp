@@ -16,4 +16,13 @@ std::string PersonNameComponentText(const PersonNameDataType& name, PersonNameCo
     return Join(spellings, separator);
 }
 
+std::string PersonNameFirstComponentText(const PersonNameDataType& name,
+                                         PersonNameComponent::Enum component) {
+    for (const int spelling : {0, 1, 2}) {
+        const std::string text = name.GetRepresentation(spelling).GetAt(component).GetText();
+        if (!text.empty()) return text;
+    }
+    return {};
+}
+
 }  // namespace BrelmontDental::DataModule

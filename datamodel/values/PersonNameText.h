@@ -13,6 +13,9 @@ namespace BrelmontDental::DataModule {
 std::string PersonNameComponentText(const PersonNameDataType& name, PersonNameComponent::Enum component,
                                     std::string_view separator = " ");
 
+// The part in the first spelling that has it.
+std::string PersonNameFirstComponentText(const PersonNameDataType& name, PersonNameComponent::Enum component);
+
 inline std::string PersonNameFamilyText(const PersonNameDataType& name, std::string_view separator = " ") {
     return PersonNameComponentText(name, PersonNameComponent::FamilyName, separator);
 }

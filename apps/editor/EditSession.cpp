@@ -1,0 +1,52 @@
+#include "apps/editor/EditSession.h"
+
+#include <utility>
+
+#include "datamodel/adapters/AddPatientRows.h"
+#include "datamodel/core/rows/InstanceDataRow.h"
+#include "datamodel/factory/AdapterFactory.h"
+
+namespace Editor {
+
+using namespace DataModule;
+using namespace DataModule::DataAdapterModule;
+
+namespace {
+
+// A name under which an open file can be opened again, also when it has lost its own.
+std::string GetPathOfOpenFile(std::FILE* file) { return "/proc/self/fd/" + std::to_string(fileno(file)); }
+
+}  // namespace
+
+bool EditSession::Load(const std::string& path) {
+    m_path = path;
+    m_instance = nullptr;
+    m_replacedSource.reset();
+    m_dataSet.ClearRows();
+    const auto adapter = CreateDataAdapter(DataAdapterType::VornexFile, path);
+    DataCollection<InstanceDataRow*> instances;
+    if (!adapter || !adapter->Fill(m_dataSet, instances, {}) || instances.GetCount() != 1) return false;
+    m_instance = *instances.begin();
+    return true;
+}
+
+bool EditSession::Save(const std::string& newPath, const StoreChanges& store,
+                       const std::vector<int>& exclusions) {
+    if (!m_instance) return false;
+    PatientDataSet changes;
+    const auto rows = AddRowsForChanges(changes, m_instance->SOPClassUID);
+    if (!rows) return false;
+    rows->instance->SOPInstanceUID.SetValue(GenerateUID(UidKind::Instance));
+    if (!store(*rows->instance)) return false;
+
+    const std::string source = m_replacedSource ? GetPathOfOpenFile(m_replacedSource.get()) : m_path;
+    Platform::File replaced =
+        Platform::IsSameFile(source, newPath) ? Platform::OpenFile(source, "rb") : nullptr;
+    const auto adapter = CreateDataAdapter(DataAdapterType::VornexFile, newPath);
+    if (!adapter || !adapter->UpdateFile(*rows->instance, source, TransferSyntax::Unknown, exclusions))
+        return false;
+    if (replaced) m_replacedSource = std::move(replaced);
+    return true;
+}
+
+}  // namespace Editor

@@ -1,0 +1,47 @@
+#include "apps/editor/FilteredTextCtrl.h"
+
+#include <string>
+
+namespace Editor {
+
+FilteredTextCtrl::FilteredTextCtrl(wxWindow* parent, wxWindowID id, TextFilter filter, long style)
+    : wxTextCtrl(parent, id, {}, wxDefaultPosition, wxDefaultSize, style), m_filter(filter) {
+    Bind(wxEVT_CHAR, &FilteredTextCtrl::OnChar, this);
+    Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
+        event.Skip();
+        // GTK is in the middle of its change now.
+        CallAfter(&FilteredTextCtrl::RemoveRefused);
+    });
+}
+
+bool FilteredTextCtrl::IsRefused(wchar_t character) const {
+    if (m_filter == TextFilter::None) return false;
+    const bool isControl = character < 0x20 || (character >= 0x7F && character < 0xA0);
+    const bool isNameDelimiter = character == L'^' || character == L'=';
+    return isControl || character == L'\\' || (m_filter == TextFilter::NamePart && isNameDelimiter);
+}
+
+wxString FilteredTextCtrl::Filter(const wxString& text) const {
+    std::wstring kept = text.ToStdWstring();
+    std::erase_if(kept, [this](wchar_t character) { return IsRefused(character); });
+    return kept;
+}
+
+// The other keys with a control code move or delete, and type nothing.
+void FilteredTextCtrl::OnChar(wxKeyEvent& event) {
+    const wchar_t character = event.GetUnicodeKey();
+    const bool isTyped =
+        (character >= L' ' && character != WXK_DELETE) || (character == WXK_RETURN && IsMultiLine());
+    event.Skip(!isTyped || event.HasModifiers() || !IsRefused(character));
+}
+
+void FilteredTextCtrl::RemoveRefused() {
+    const wxString text = GetValue();
+    const wxString kept = Filter(text);
+    if (kept == text) return;
+    const std::size_t caret = Filter(text.Left(static_cast<std::size_t>(GetInsertionPoint()))).length();
+    ChangeValue(kept);
+    SetInsertionPoint(static_cast<long>(caret));
+}
+
+}  // namespace Editor

@@ -1,0 +1,69 @@
+#include "apps/editor/MordalFrame.h"
+
+#include <gmock/gmock.h>
+#include <wx/statusbr.h>
+
+#include "apps/editor/MordalPage.h"
+#include "gui/controls/WxText.h"
+#include "testing/DicomFiles.h"
+#include "testing/TestSupport.h"
+#include "testing/windows/WindowTest.h"
+
+namespace Editor {
+namespace {
+
+using namespace Testing;
+using testing::ElementsAre;
+
+class MordalFrameTest : public WindowTest {
+  protected:
+    MordalFrameTest() {
+        WriteBytes(first, ReadBytes(SampleFolder() + "/test_files/CT_small.dcm"));
+        WriteBytes(second, ReadBytes(SampleFolder() + "/test_files/MR_small.dcm"));
+        Show(*frame);
+    }
+
+    int OpenFolder() { return frame->OpenFiles(wxArrayString(1, &folderPath)); }
+    MordalNotebook& Notebook() { return dynamic_cast<MordalNotebook&>(*frame->FindWindow(10023)); }
+
+    TempFolder folder;
+    const wxString folderPath = FromPathBytes(folder.Path());
+    const std::string first = folder.File("a \"é.dcm");
+    const std::string second = folder.File("b");
+    MordalFrame* const frame = new MordalFrame("Mordal", {1000, 600});
+};
+
+TEST_F(MordalFrameTest, OpensWhatItCanEditInSilenceAndSavesThePageThatIsShown) {
+    PressKey('S', wxMOD_CONTROL);
+    WriteBytes(folder.File("c.txt"), std::string(400, 'x'));
+    WriteBytes(folder.File("cut.dcm"), ReadBytes(first).substr(0, 20000));
+    EXPECT_EQ(OpenFolder(), 2);
+    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), FromPathBytes(second));
+    EXPECT_THAT(DialogTexts(), ElementsAre());
+
+    Notebook().SetSelection(0);
+    Settle();
+    const std::string copy = folder.File("copy");
+    AnswerFileDialog(copy);
+    PressKey('S', wxMOD_CONTROL);
+    EXPECT_THAT(ListDicomDifferences(first, copy), ElementsAre("00080018"));
+    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), FromPathBytes(first));
+}
+
+TEST_F(MordalFrameTest, ASaveOverTheSourceThatFailsSaysSoAndLeavesItWhole) {
+    OpenFolder();
+    Settle();
+    const std::string before = ReadBytes(second);
+    AnswerFileDialog(second);
+    AnswerDialog(wxID_OK);
+    {
+        const FullDisk full(2000);
+        Click(*Notebook().GetSelectedPage()->FindWindow(10027));
+    }
+    EXPECT_THAT(DialogTexts(), ElementsAre(testing::_, "Cannot save this image as '" + second + "' file"));
+    EXPECT_EQ(ReadBytes(second), before);
+    EXPECT_EQ(folder.Names().size(), 2u);
+}
+
+}  // namespace
+}  // namespace Editor

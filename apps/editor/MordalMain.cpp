@@ -1,0 +1,29 @@
+// Mordal [FILE or FOLDER]...: shows the attributes of DICOM files and writes edited copies of them.
+
+#include <wx/uilocale.h>
+
+#include <clocale>
+
+#include "apps/common/SuiteApp.h"
+#include "apps/editor/MordalFrame.h"
+
+namespace {
+
+class MordalApp : public SuiteApp {
+  public:
+    // There are no options: every argument is a path, also one that begins with a dash.
+    bool OnInit() override {
+        // Dates are typed in the user's order of day and month; numbers keep their point.
+        wxUILocale::UseDefault();
+        std::setlocale(LC_NUMERIC, "C");
+
+        auto* const frame = new Editor::MordalFrame(GetFrameTitle("Mordal"), GetHalfScreenSize());
+        ShowMainFrame(*frame);
+        frame->OpenFiles(GetArguments());
+        return true;
+    }
+};
+
+}  // namespace
+
+int main(int argc, char** argv) { return RunWindowProgram<MordalApp>(argc, argv); }

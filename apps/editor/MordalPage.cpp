@@ -1,0 +1,67 @@
+#include "apps/editor/MordalPage.h"
+
+#include <wx/button.h>
+#include <wx/intl.h>
+#include <wx/sizer.h>
+#include <wx/splitter.h>
+#include <wx/utils.h>
+
+#include "apps/common/FileDialogs.h"
+#include "apps/editor/MordalTabCtrl.h"
+#include "gui/dicomcontrols/DumpTree.h"
+
+namespace Editor {
+namespace {
+
+constexpr wxWindowID splitterId = 10024;
+constexpr wxWindowID treeId = 10025;
+constexpr wxWindowID tabsId = 10026;
+constexpr wxWindowID saveAsId = 10027;
+constexpr int leastPaneWidth = 400;
+constexpr int paneBorder = 5;
+
+}  // namespace
+
+MordalPage::MordalPage(wxWindow* notebook) : DocumentPage(notebook) {
+    auto* const splitter = new wxSplitterWindow(this, splitterId, wxDefaultPosition, wxDefaultSize,
+                                                wxSP_LIVE_UPDATE | wxCLIP_CHILDREN);
+    splitter->SetMinimumPaneSize(FromDIP(leastPaneWidth));
+    wxWindow* const editPane = BuildEditPane(splitter);
+    m_tree = new MordalTreeCtrl(splitter, treeId, wxDefaultPosition, wxDefaultSize,
+                                wxTR_DEFAULT_STYLE | wxBORDER_SUNKEN);
+    splitter->SplitVertically(editPane, m_tree);
+    SetSizer(new wxBoxSizer(wxVERTICAL));
+    GetSizer()->Add(splitter, wxSizerFlags(1).Expand());
+}
+
+wxWindow* MordalPage::BuildEditPane(wxWindow* parent) {
+    auto* const pane = new wxPanel(parent);
+    m_tabs = new MordalTabCtrl(pane, tabsId);
+    auto* const saveAs = new wxButton(pane, saveAsId, _("Save As..."));
+    saveAs->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OnSaveAs(); });
+
+    auto* const sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(m_tabs, wxSizerFlags(1).Expand().Border(wxALL, FromDIP(paneBorder)));
+    sizer->Add(saveAs, wxSizerFlags().Right().Border(wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(paneBorder)));
+    pane->SetSizer(sizer);
+    return pane;
+}
+
+bool MordalPage::Load(const wxString& path) {
+    if (!m_tabs->Load(path) || !m_tree->DumpFile(path)) return false;
+    m_tabs->GetParent()->SetMinSize(wxSize(m_tabs->GetWidthOfTabs() + 2 * FromDIP(paneBorder), -1));
+    SetPath(path);
+    return true;
+}
+
+bool MordalPage::Save(const wxString& newPath) {
+    const wxBusyCursor busy;
+    return m_tabs->Save(newPath);
+}
+
+void MordalPage::OnSaveAs() {
+    const wxString newPath = AskFileToSave(this, "Save as new DICOM file", "*.*", GetPath() + ".upd.dcm");
+    if (!newPath.empty() && !Save(newPath)) ReportSaveFailure(this, "Mordal", newPath);
+}
+
+}  // namespace Editor
