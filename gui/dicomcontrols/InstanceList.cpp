@@ -1,7 +1,6 @@
 #include "gui/dicomcontrols/InstanceList.h"
 
 #include <wx/filefn.h>
-#include <wx/intl.h>
 
 #include "datamodel/core/ImageExposure.h"
 #include "datamodel/core/PatientDataSet.h"
@@ -10,7 +9,6 @@
 #include "datamodel/core/rows/SeriesDataRow.h"
 #include "datamodel/core/rows/StudyDataRow.h"
 #include "gui/controls/WxText.h"
-#include "gui/dicomcontrols/RowIcons.h"
 #include "loading/DeviceFamily.h"
 
 namespace DicomControls {
@@ -37,7 +35,7 @@ wxString DisplayIfSet(const Value& value) {
 }  // namespace
 
 ItemDataBase::wxPatientDataSetInstanceListCtrlItemDataBase(InstanceDataRow* row)
-    : m_row(row), m_texts(std::size(instanceColumns)), m_image(ListBase::FileMissingImage) {
+    : DataRowItemData(row, instanceColumns) {
     if (!row) return;
     if (const StudyDataRow* study = GetStudyOfInstance(row)) {
         if (study->StudyDate.HasDate())
@@ -53,7 +51,8 @@ ItemDataBase::wxPatientDataSetInstanceListCtrlItemDataBase(InstanceDataRow* row)
     m_texts[TransferSyntax] = DisplayIfSet(row->FileMetaInformation.TransferSyntaxUID);
     m_texts[SourceFilename] = ToWxString(row->SourceFile.GetValue());
     m_texts[ReferencedFileId] = ToWxString(row->ReferencedFileID.GetValue());
-    if (wxFileExists(FromPathBytes(row->SourceFile.GetValue()))) m_image = ListBase::FileExistsImage;
+    const bool fileExists = wxFileExists(FromPathBytes(row->SourceFile.GetValue()));
+    m_image = fileExists ? ListBase::FileExistsImage : ListBase::FileMissingImage;
 
     const TeethValue teeth = GetImageTeeth(row);
     m_firstTooth = ToothNumber::ToIsoNumber(teeth.GetCount() > 0 ? teeth.begin()->second.GetValue()
@@ -65,14 +64,6 @@ ItemDataBase::wxPatientDataSetInstanceListCtrlItemDataBase(InstanceDataRow* row)
         if (image->AcquisitionDateAndTime.HasDate())
             m_texts[AcquisitionDate] = DisplayIfSet(image->AcquisitionDateAndTime);
     }
-}
-
-bool ItemDataBase::GetColumnInfo(int dataColumn, wxString& title, int& format, int& width) const {
-    return DescribeColumn(instanceColumns, dataColumn, title, format, width);
-}
-
-wxString ItemDataBase::GetText(int dataColumn) const {
-    return dataColumn >= 0 && dataColumn < std::ssize(m_texts) ? m_texts[dataColumn] : wxString();
 }
 
 int ItemDataBase::Compare(const wxSortableListCtrlItemData& other, int dataColumn) const {
@@ -90,17 +81,10 @@ int wxPatientDataSetInstanceListCtrlItemData::MapColumn(int displayColumn) const
     return displayColumn >= 0 && displayColumn <= ImageType ? displayColumn : -1;
 }
 
-void ListBase::InitList() {
-    for (const char* const* icon : {RowIcons::redRing, RowIcons::greenArrow})
-        AddXpm(icon, RowIcons::GetMaskColour());
-    if (const auto prototype = CreateItemData(nullptr)) InsertColumns(*prototype);
-}
+void ListBase::InitList() { AddIconsAndColumns({RowIcons::redRing, RowIcons::greenArrow}); }
 
 bool ListBase::AddInstance(InstanceDataRow* instance, bool selectFirst) {
-    long index = 0;
-    const bool added = instance && InsertItem(CreateItemData(instance), index);
-    if (selectFirst) SelectFirstUnlessAnyIs();
-    return added;
+    return AddRow(instance, selectFirst);
 }
 
 bool ListBase::AddInstances(const DataCollection<InstanceDataRow*>& instances, bool selectFirst) {
@@ -114,11 +98,6 @@ bool ListBase::AddPatientInstances(const PatientDataRow* patient, bool selectFir
     DataCollection<InstanceDataRow*> instances;
     return dataSet && dataSet->GetInstancesOfPatient(patient, instances) &&
            AddInstances(instances, selectFirst);
-}
-
-InstanceDataRow* ListBase::GetItemRow(long index) const {
-    const auto* const data = dynamic_cast<const ItemDataBase*>(GetItemDataObject(index));
-    return data ? data->GetRow() : nullptr;
 }
 
 wxPatientDataSetInstanceListCtrl::wxPatientDataSetInstanceListCtrl(wxWindow* parent, wxWindowID id,

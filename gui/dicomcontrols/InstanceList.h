@@ -4,10 +4,7 @@
 // exists. All this is taken when a row is added. The list points into the data set: empty it before the rows
 // go.
 
-#include <vector>
-
-#include "datamodel/core/DataCollection.h"
-#include "gui/dicomcontrols/SortableList.h"
+#include "gui/dicomcontrols/DataRowList.h"
 
 namespace BrelmontDental::DataModule {
 class InstanceDataRow;
@@ -16,10 +13,8 @@ class PatientDataRow;
 
 namespace DicomControls {
 
-namespace DataModule = BrelmontDental::DataModule;
-
 // All that can be shown of an instance.
-class wxPatientDataSetInstanceListCtrlItemDataBase : public wxSortableListCtrlItemData {
+class wxPatientDataSetInstanceListCtrlItemDataBase : public DataRowItemData<DataModule::InstanceDataRow> {
   public:
     enum Column : int {
         StudyDate,
@@ -37,20 +32,12 @@ class wxPatientDataSetInstanceListCtrlItemDataBase : public wxSortableListCtrlIt
         AcquisitionDate,
     };
 
-    // Null makes the prototype, which only describes the columns.
     explicit wxPatientDataSetInstanceListCtrlItemDataBase(DataModule::InstanceDataRow* row);
 
-    DataModule::InstanceDataRow* GetRow() const { return m_row; }
-    bool GetColumnInfo(int dataColumn, wxString& title, int& format, int& width) const override;
-    wxString GetText(int dataColumn) const override;
-    int GetImage() const override { return m_image; }
     // Instance numbers as numbers, teeth by the ISO number of the first one.
     int Compare(const wxSortableListCtrlItemData& other, int dataColumn) const override;
 
   private:
-    DataModule::InstanceDataRow* m_row;
-    std::vector<wxString> m_texts;
-    int m_image;
     int m_instanceNumber = 0;
     int m_firstTooth = 0;
 };
@@ -64,12 +51,13 @@ class wxPatientDataSetInstanceListCtrlItemData : public wxPatientDataSetInstance
     int MapColumn(int displayColumn) const override;
 };
 
-class wxPatientDataSetInstanceListCtrlBase : public wxSortableListCtrl {
+class wxPatientDataSetInstanceListCtrlBase
+    : public DataRowList<wxPatientDataSetInstanceListCtrlItemDataBase> {
   public:
     // What the icon of a row says about its file.
     enum FileImage : int { FileMissingImage = FirstOwnImage, FileExistsImage };
 
-    using wxSortableListCtrl::wxSortableListCtrl;
+    using DataRowList::DataRowList;
 
     // These add to the rows that are there. With selectFirst they select the first row while none is
     // selected. False when a row is missing, or the patient is in no data set.
@@ -78,12 +66,7 @@ class wxPatientDataSetInstanceListCtrlBase : public wxSortableListCtrl {
                       bool selectFirst);
     bool AddPatientInstances(const DataModule::PatientDataRow* patient, bool selectFirst);
 
-    // Null outside the rows.
-    DataModule::InstanceDataRow* GetItemRow(long index) const;
-
   protected:
-    virtual std::unique_ptr<wxPatientDataSetInstanceListCtrlItemDataBase> CreateItemData(
-        DataModule::InstanceDataRow* row) const = 0;
     // Adds the icons and columns; for the constructor of the class that implements CreateItemData.
     void InitList();
 };
@@ -95,8 +78,7 @@ class wxPatientDataSetInstanceListCtrl : public wxPatientDataSetInstanceListCtrl
                                               const wxSize& size = wxDefaultSize, long style = wxLC_REPORT);
 
   protected:
-    std::unique_ptr<wxPatientDataSetInstanceListCtrlItemDataBase> CreateItemData(
-        DataModule::InstanceDataRow* row) const override;
+    std::unique_ptr<wxPatientDataSetInstanceListCtrlItemDataBase> CreateItemData(Row* row) const override;
 };
 
 }  // namespace DicomControls

@@ -1,12 +1,9 @@
 #include "gui/dicomcontrols/PatientList.h"
 
-#include <wx/intl.h>
-
 #include "datamodel/core/PatientDataSet.h"
 #include "datamodel/core/rows/PatientDataRow.h"
 #include "datamodel/values/PersonNameText.h"
 #include "gui/controls/WxText.h"
-#include "gui/dicomcontrols/RowIcons.h"
 
 namespace DicomControls {
 namespace {
@@ -39,7 +36,7 @@ int GetPatientImage(const PatientDataRow& patient) {
 }  // namespace
 
 ItemDataBase::wxPatientDataSetPatientListCtrlItemDataBase(PatientDataRow* row)
-    : m_row(row), m_texts(std::size(patientColumns)) {
+    : DataRowItemData(row, patientColumns) {
     if (!row) return;
     for (int part = LastName; part <= SuffixName; ++part) {
         m_texts[part] = ToWxString(
@@ -52,14 +49,6 @@ ItemDataBase::wxPatientDataSetPatientListCtrlItemDataBase(PatientDataRow* row)
     m_image = GetPatientImage(*row);
 }
 
-bool ItemDataBase::GetColumnInfo(int dataColumn, wxString& title, int& format, int& width) const {
-    return DescribeColumn(patientColumns, dataColumn, title, format, width);
-}
-
-wxString ItemDataBase::GetText(int dataColumn) const {
-    return dataColumn >= 0 && dataColumn < std::ssize(m_texts) ? m_texts[dataColumn] : wxString();
-}
-
 int wxPatientDataSetPatientListCtrlItemData::GetColumnCount() const { return std::size(shownColumns); }
 
 int wxPatientDataSetPatientListCtrlItemData::MapColumn(int displayColumn) const {
@@ -67,17 +56,10 @@ int wxPatientDataSetPatientListCtrlItemData::MapColumn(int displayColumn) const 
 }
 
 void ListBase::InitList() {
-    for (const char* const* icon : {RowIcons::twoPersons, RowIcons::personInBlue, RowIcons::personInGreen})
-        AddXpm(icon, RowIcons::GetMaskColour());
-    if (const auto prototype = CreateItemData(nullptr)) InsertColumns(*prototype);
+    AddIconsAndColumns({RowIcons::twoPersons, RowIcons::personInBlue, RowIcons::personInGreen});
 }
 
-bool ListBase::AddPatient(PatientDataRow* patient) {
-    long index = 0;
-    const bool added = patient && InsertItem(CreateItemData(patient), index);
-    SelectFirstUnlessAnyIs();
-    return added;
-}
+bool ListBase::AddPatient(PatientDataRow* patient) { return AddRow(patient, true); }
 
 bool ListBase::AddPatients(const DataCollection<PatientDataRow*>& patients) {
     bool all = true;
@@ -88,11 +70,6 @@ bool ListBase::AddPatients(const DataCollection<PatientDataRow*>& patients) {
 bool ListBase::SetPatientDataSet(const CorePatientDataSet& dataSet) {
     DataCollection<PatientDataRow*> patients;
     return dataSet.GetAllPatients(patients) && AddPatients(patients);
-}
-
-PatientDataRow* ListBase::GetItemRow(long index) const {
-    const auto* const data = dynamic_cast<const ItemDataBase*>(GetItemDataObject(index));
-    return data ? data->GetRow() : nullptr;
 }
 
 wxPatientDataSetPatientListCtrl::wxPatientDataSetPatientListCtrl(wxWindow* parent, wxWindowID id,

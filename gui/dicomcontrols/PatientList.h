@@ -3,10 +3,7 @@
 // The patients of a data set, a line for each. The texts are taken when a row is added. The list points into
 // the data set: empty it before the rows go.
 
-#include <vector>
-
-#include "datamodel/core/DataCollection.h"
-#include "gui/dicomcontrols/SortableList.h"
+#include "gui/dicomcontrols/DataRowList.h"
 
 namespace BrelmontDental::DataModule {
 class CorePatientDataSet;
@@ -15,25 +12,12 @@ class PatientDataRow;
 
 namespace DicomControls {
 
-namespace DataModule = BrelmontDental::DataModule;
-
 // All that can be shown of a patient.
-class wxPatientDataSetPatientListCtrlItemDataBase : public wxSortableListCtrlItemData {
+class wxPatientDataSetPatientListCtrlItemDataBase : public DataRowItemData<DataModule::PatientDataRow> {
   public:
     enum Column : int { LastName, FirstName, MiddleName, PrefixName, SuffixName, BirthDate, Id, Sex };
 
-    // Null makes the prototype, which only describes the columns.
     explicit wxPatientDataSetPatientListCtrlItemDataBase(DataModule::PatientDataRow* row);
-
-    DataModule::PatientDataRow* GetRow() const { return m_row; }
-    bool GetColumnInfo(int dataColumn, wxString& title, int& format, int& width) const override;
-    wxString GetText(int dataColumn) const override;
-    int GetImage() const override { return m_image; }
-
-  private:
-    DataModule::PatientDataRow* m_row;
-    std::vector<wxString> m_texts;
-    int m_image = -1;
 };
 
 // Shows all columns, the identifier before the birth date.
@@ -45,11 +29,11 @@ class wxPatientDataSetPatientListCtrlItemData : public wxPatientDataSetPatientLi
     int MapColumn(int displayColumn) const override;
 };
 
-class wxPatientDataSetPatientListCtrlBase : public wxSortableListCtrl {
+class wxPatientDataSetPatientListCtrlBase : public DataRowList<wxPatientDataSetPatientListCtrlItemDataBase> {
   public:
     enum PatientImage : int { AnyPatientImage = FirstOwnImage, MaleImage, FemaleImage };
 
-    using wxSortableListCtrl::wxSortableListCtrl;
+    using DataRowList::DataRowList;
 
     // These add to the rows that are there. While no row is selected they select the first one, whose event
     // is sent at once. False when a row is missing.
@@ -57,12 +41,7 @@ class wxPatientDataSetPatientListCtrlBase : public wxSortableListCtrl {
     bool AddPatients(const DataModule::DataCollection<DataModule::PatientDataRow*>& patients);
     bool SetPatientDataSet(const DataModule::CorePatientDataSet& dataSet);
 
-    // Null outside the rows.
-    DataModule::PatientDataRow* GetItemRow(long index) const;
-
   protected:
-    virtual std::unique_ptr<wxPatientDataSetPatientListCtrlItemDataBase> CreateItemData(
-        DataModule::PatientDataRow* row) const = 0;
     // Adds the icons and columns; for the constructor of the class that implements CreateItemData.
     void InitList();
 };
@@ -74,8 +53,7 @@ class wxPatientDataSetPatientListCtrl : public wxPatientDataSetPatientListCtrlBa
                                              const wxSize& size = wxDefaultSize, long style = wxLC_REPORT);
 
   protected:
-    std::unique_ptr<wxPatientDataSetPatientListCtrlItemDataBase> CreateItemData(
-        DataModule::PatientDataRow* row) const override;
+    std::unique_ptr<wxPatientDataSetPatientListCtrlItemDataBase> CreateItemData(Row* row) const override;
 };
 
 }  // namespace DicomControls

@@ -1,7 +1,6 @@
 #include "gui/dicomcontrols/SortableList.h"
 
 #include <wx/image.h>
-#include <wx/intl.h>
 
 #include <algorithm>
 #include <numeric>
@@ -204,11 +203,6 @@ void wxSortableListCtrl::MoveRows(const std::vector<long>& order) {
     SortItems(ComparePlaces, reinterpret_cast<wxIntPtr>(&places));
 }
 
-void wxSortableListCtrl::SelectFirstUnlessAnyIs() {
-    constexpr int states = wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED;
-    if (GetItemCount() > 0 && GetFirstSelected() < 0) SetItemState(0, states, states);
-}
-
 wxString wxSortableListCtrl::OnGetItemText(long row, long column) const {
     const ItemData* const data = GetItemDataObject(row);
     return data ? GetShownText(*data, column) : wxString();
@@ -229,15 +223,6 @@ int wxSortableListCtrl::OnGetItemColumnImage(long row, long column) const {
 wxItemAttr* wxSortableListCtrl::OnGetItemAttr(long row) const {
     ItemData* const data = GetItemDataObject(row);
     return data ? data->GetAttr(row) : nullptr;
-}
-
-bool DescribeColumn(std::span<const ListColumn> columns, int dataColumn, wxString& title, int& format,
-                    int& width) {
-    const bool exists = dataColumn >= 0 && dataColumn < std::ssize(columns);
-    title = exists ? wxGetTranslation(columns[dataColumn].title) : wxString();
-    format = wxLIST_FORMAT_LEFT;
-    width = exists ? columns[dataColumn].width : -1;
-    return true;
 }
 
 }  // namespace DicomControls

@@ -11,7 +11,6 @@
 #include <wx/listctrl.h>
 
 #include <memory>
-#include <span>
 #include <vector>
 
 namespace DicomControls {
@@ -34,16 +33,6 @@ class wxSortableListCtrlItemData {
     // -1, 0 or 1; by the texts unless overridden.
     virtual int Compare(const wxSortableListCtrlItemData& other, int dataColumn) const;
 };
-
-struct ListColumn {
-    // Not yet translated
-    const char* title;
-    int width;
-};
-
-// GetColumnInfo for rows whose data columns are a table, all aligned to the left.
-bool DescribeColumn(std::span<const ListColumn> columns, int dataColumn, wxString& title, int& format,
-                    int& width);
 
 class wxSortableListCtrl : public wxListView {
   public:
@@ -82,8 +71,6 @@ class wxSortableListCtrl : public wxListView {
     void ToggleSort(int column);
 
   protected:
-    void SelectFirstUnlessAnyIs();
-
     wxString OnGetItemText(long row, long column) const override;
     int OnGetItemImage(long row) const override;
     int OnGetItemColumnImage(long row, long column) const override;

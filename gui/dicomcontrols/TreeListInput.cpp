@@ -145,7 +145,7 @@ void TreeListInput::TypeAhead(Item& current, wxUniChar character) {
     constexpr int mode =
         wxTreeListCtrl::FindExpanded | wxTreeListCtrl::FindPrefix | wxTreeListCtrl::FindIgnoringCase;
     Item* found = m_window.Find(start, m_typed, mode);
-    while (!found && m_typed.length() >= 2) found = m_window.Find(&current, m_typed.RemoveLast(), mode);
+    while (!found && m_typed.RemoveLast().length() >= 2) found = m_window.Find(start, m_typed, mode);
     // Shift was only for the character.
     MoveTo(found, wxMOD_NONE);
 }
