@@ -168,4 +168,20 @@ TEST(HistogramDrawing, DrawsBarsOfAllChannels) {
     EXPECT_TRUE(DrawHistogramBars(kTools, image, 0x08, Make({{3, 1}, {4, 1}}, 12)));
 }
 
+TEST(HistogramDrawing, DrawsTheCurveOfADeepTableOverALightGround) {
+    BDImageMemory image;
+    BDLut inverse;
+    ASSERT_TRUE(image.Create(101, 101, 3, 8) && inverse.CreateSameDepth(16, 1) && inverse.FillInverse());
+    ASSERT_TRUE(DrawHistogramImage(kTools, Make({}), image, 0x7F));
+    ASSERT_TRUE(DrawLutCurve(kTools, inverse, image));
+    for (int plane = 0; plane < 3; ++plane) {
+        for (const int i : {0, 37, 100}) EXPECT_EQ(image.GetRow(plane, i)[i], 255) << plane << " " << i;
+        EXPECT_EQ(image.GetRow(plane, 90)[10], 191);
+        EXPECT_EQ(image.GetRow(plane, 90)[20], 127);
+    }
+    EXPECT_FALSE(DrawLutCurve(kTools, BDLut(), image));
+    ASSERT_TRUE(image.Create(101, 101, 1, 12));
+    EXPECT_FALSE(DrawLutCurve(kTools, inverse, image));
+}
+
 }  // namespace

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <utility>
+#include <vector>
 
+#include "imaging/buffertools/Blocks.h"
 #include "imaging/buffertools/Drawing.h"
 #include "imaging/buffertools/PlaneOps.h"
 
@@ -29,6 +31,32 @@ std::uint32_t FullHeightCount(const BDHistogram& histogram, unsigned flags) {
     }
     // A small image has fewer samples than there are bins.
     return static_cast<std::uint32_t>(std::max<std::uint64_t>(limited, 1));
+}
+
+bool DrawLutChannel(const BufferTools* tools, const BDLut& lut, int channel, const BDBuffer2D& plane) {
+    // Columns in fixed point, with as many bits of fraction as the table has input bits.
+    const int bits = lut.GetInputBits();
+    const std::int64_t half = std::int64_t{1} << (bits - 1);
+    const std::int64_t step =
+        std::max<std::int64_t>((half + (std::int64_t{plane.width - 1} << bits)) / (lut.GetSize() - 1), 1);
+    const std::int64_t largest = (1 << lut.GetOutputBits()) - 1;
+
+    std::vector<int> values(lut.GetSize());
+    if (!lut.GetValues(0, values, channel)) return false;
+    const auto rowOf = [&](int k) {
+        return static_cast<int>((largest - values[k]) * (plane.height - 1) / largest);
+    };
+    int lastX = 0;
+    int lastY = rowOf(0);
+    for (int k = 1; k < lut.GetSize(); ++k) {
+        const int x = static_cast<int>((half + k * step) >> bits);
+        const int y = rowOf(k);
+        if (k > 1 && x == lastX && y == lastY) continue;
+        if (!DrawLineValue(tools, plane, lastX, lastY, x, y, plane.GetMaxValue())) return false;
+        lastX = x;
+        lastY = y;
+    }
+    return true;
 }
 
 }  // namespace
@@ -90,4 +118,30 @@ bool DrawHistogramLayers(const BufferTools* tools, const BDBuffer2D& image, unsi
     return image.width > 0 && image.height > 0 &&
            DrawHistogramBackground(tools, image, flags, background, gridValue) &&
            DrawHistogramBars(tools, image, flags, histogram);
+}
+
+bool DrawHistogramImage(const BufferTools* tools, const BDHistogram& histogram, const BDBuffer2D& image,
+                        unsigned flags) {
+    const std::int64_t largest = image.GetMaxValue();
+    return DrawHistogramLayers(tools, image, flags, histogram, static_cast<int>(largest * 3 >> 2),
+                               static_cast<int>(largest >> 1));
+}
+
+bool DrawLutCurve(const BufferTools* tools, const BDLut& lut, const BDBuffer2D& image) {
+    if (!tools || !lut.IsValid() || lut.GetOutputBits() <= 0) return false;
+    if (!image.IsValid() || image.GetContainerBits() != 8) return false;
+    BDImageMemory curve;
+    BDBuffer2D firstPlane;
+    if (!curve.Create(image) || !SetBufferValue(tools, curve, 0) || !curve.GetPlane(firstPlane, 0))
+        return false;
+    for (int channel = 0; channel < lut.GetChannelCount(); ++channel) {
+        BDBuffer2D plane;
+        if (!curve.GetPlane(plane, channel % curve.components)) return false;
+        if (!DrawLutChannel(tools, lut, channel, plane)) return false;
+    }
+    for (int i = 1; lut.GetChannelCount() < curve.components && i < curve.components; ++i) {
+        BDBuffer2D plane;
+        if (!curve.GetPlane(plane, i) || !CopyPlanes(tools, firstPlane, plane)) return false;
+    }
+    return BlendThroughMask(tools, curve, image, &firstPlane, image);
 }

@@ -6,6 +6,7 @@
 #include "imaging/bdcodec/BDBuffer.h"
 #include "imaging/buffertools/BufferTools.h"
 #include "imaging/luts/BDHistogram.h"
+#include "imaging/luts/BDLut.h"
 
 enum HistogramDrawingFlags : unsigned {
     kHistogramLimitScale = 0x08,  // a few very high bars are cut so that the others can be seen
@@ -21,3 +22,9 @@ bool DrawHistogramBars(const BufferTools* tools, const BDBuffer2D& image, unsign
 // The background, then the bars.
 bool DrawHistogramLayers(const BufferTools* tools, const BDBuffer2D& image, unsigned flags,
                          const BDHistogram& histogram, int background, int gridValue);
+// The same on a light ground: three quarters of the largest sample value, with a grid of half of it.
+bool DrawHistogramImage(const BufferTools* tools, const BDHistogram& histogram, const BDBuffer2D& image,
+                        unsigned flags);
+
+// The table as a curve over an image of 8 bits a sample: its entries from left to right, its values upwards.
+bool DrawLutCurve(const BufferTools* tools, const BDLut& lut, const BDBuffer2D& image);
