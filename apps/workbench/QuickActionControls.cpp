@@ -1,0 +1,65 @@
+#include "apps/workbench/QuickActionControls.h"
+
+#include "apps/workbench/QuickActionBitmaps.h"
+#include "apps/workbench/QuickActions.h"
+
+using namespace Controls;
+
+namespace {
+
+template <class Button, class... Group>
+Button* CreateSkinButton(wxWindow* parent, int action, wxWindowID id, Group... group) {
+    if (!IsValidQuickAction(action)) return nullptr;
+    auto* button = new Button(parent, id, GetQuickActionBitmap(action, PictureState::Normal), group...);
+    button->SetBitmapPressed(GetQuickActionBitmap(action, PictureState::Pressed));
+    button->SetBitmapHover(GetQuickActionBitmap(action, PictureState::MouseOver));
+    button->SetBitmapDisabled(GetQuickActionBitmap(action, PictureState::Disabled));
+    button->SetToolTip(QuickActionName(action));
+    button->SetCursor(wxCursor(wxCURSOR_HAND));
+    return button;
+}
+
+}  // namespace
+
+wxFont GetPaneFont(int points) { return wxFontInfo(points).Family(wxFONTFAMILY_SWISS); }
+
+wxSkinButtonBitmap* CreateQuickActionButton(wxWindow* parent, int action, wxWindowID id) {
+    return CreateSkinButton<wxSkinButtonBitmap>(parent, action, id);
+}
+
+wxSkinButtonToggle* CreateQuickActionToggle(wxWindow* parent, int action, wxWindowID id) {
+    return CreateSkinButton<wxSkinButtonToggle>(parent, action, id);
+}
+
+wxSkinButtonRadio* CreateQuickActionRadio(wxWindow* parent, int action, wxWindowID id,
+                                          wxSkinButtonRadioGroup* group) {
+    return CreateSkinButton<wxSkinButtonRadio>(parent, action, id, group);
+}
+
+wxWindow* CreateQuickActionPicto(wxWindow* parent, int action) {
+    if (!IsValidQuickAction(action)) return nullptr;
+    const wxBitmap picture = GetQuickActionBitmap(action, PictureState::Normal);
+    auto* picto = new wxSkinButtonBitmap(parent, wxID_ANY, picture);
+    picto->SetBitmapDisabled(picture);
+    picto->Disable();
+    return picto;
+}
+
+wxSlider* CreateQuickActionSlider(wxWindow* parent, int action, int value, int minimum, int maximum) {
+    if (!IsValidQuickAction(action)) return nullptr;
+    auto* slider = new wxSlider(parent, wxID_ANY, value, minimum, maximum, wxDefaultPosition,
+                                parent->FromDIP(wxSize(75, wxDefaultCoord)));
+    slider->SetToolTip(QuickActionName(action));
+    return slider;
+}
+
+wxStaticText* CreateQuickActionText(wxWindow* parent, const wxString& largest, const wxFont& font,
+                                    wxWindowID id, long alignment) {
+    auto* text = new wxStaticText(parent, id, largest, wxDefaultPosition, wxDefaultSize,
+                                  wxST_NO_AUTORESIZE | alignment);
+    text->SetFont(font);
+    text->InvalidateBestSize();
+    text->SetMinSize(text->GetBestSize());
+    text->SetLabel(wxEmptyString);
+    return text;
+}
