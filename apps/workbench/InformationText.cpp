@@ -38,7 +38,7 @@ std::optional<wxString> BuildInformationText(const PatientDataSet& dataSet) {
     if (!patient) return std::nullopt;
 
     const auto namePart = [&](PersonNameComponent::Enum part) {
-        return patient->PatientName.GetRepresentationItem(part).GetText();
+        return patient->PatientsName.GetRepresentationItem(part).GetText();
     };
     const DateTimeDataType& acquired = image->AcquisitionDateAndTime;
     wxString text = Line(_("Name: "), namePart(PersonNameComponent::FamilyName));
