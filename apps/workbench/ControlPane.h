@@ -36,7 +36,7 @@ class ControlPane : public wxPanel, public CanvasControls {
     Content* AddPage(const wxString& caption, bool collapsed, Arguments&&... arguments) {
         Controls::wxFoldPanel* const page = m_bar->AddFoldPanel(caption, collapsed);
         auto* content = new Content(page, std::forward<Arguments>(arguments)...);
-        m_bar->AddFoldPanelWindow(page, content, FromDIP(8), FromDIP(5), FromDIP(10));
+        m_bar->AddFoldPanelWindow(page, content, 8, 5, 10);
         return content;
     }
     // Null while nothing is built.

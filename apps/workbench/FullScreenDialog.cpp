@@ -26,7 +26,6 @@ class FullScreenDialog : public wxDialog {
     }
 
     OravexCanvasAlgoHilite& GetCanvas() { return *m_canvas; }
-    void InitDialog() override { ShowFullScreen(true); }
 
   private:
     OravexCanvasAlgoHilite* m_canvas;
@@ -40,6 +39,7 @@ bool FullScreenDialogHolder::Open(OravexCanvasAlgoHilite& source) {
     const wxWeakRef<OravexCanvasAlgoHilite> page(&source);
     FullScreenDialog dialog(source);
     m_dialog = &dialog;
+    dialog.ShowFullScreen(true);
     dialog.ShowModal();
     dialog.GetCanvas().SetControlPanel(nullptr);
     if (page) page->SetZoomIndex(dialog.GetCanvas().GetZoomIndex());

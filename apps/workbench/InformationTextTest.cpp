@@ -19,13 +19,12 @@ ds.SpecificCharacterSet, ds.PatientName, ds.ImageComments = 'ISO_IR 100', 'M\xfc
 ds.AcquisitionDate, ds.AcquisitionTime = '20260105', '101500'
 ds.KVP, ds.ExposureTime, ds.XRayTubeCurrent, ds.ImageAndFluoroscopyAreaDoseProduct = 70, 125, 7, 0.015
 ds.PrimaryAnatomicStructureSequence = [pydicom.Dataset(), pydicom.Dataset()]
-for tooth, code in zip(ds.PrimaryAnatomicStructureSequence, ('T-54210', 'T-54220')):
-    tooth.CodeValue, tooth.CodingSchemeDesignator = code, 'SRT'
+for tooth, code, name in zip(ds.PrimaryAnatomicStructureSequence, ('T-54210', 'T-54220'), ('18', '17')):
+    tooth.CodeValue, tooth.CodingSchemeDesignator, tooth.CodeMeaning = code, 'SRT', name
 )"),
               "Name: Müller\nFirst name: Jörg\nAcquisition date & time: 2026/01/05 - 10:15:00\n"
               "Comments: 100 %s\nExposure parameters: 70 KV - 0.125 sec - 7 mA - Dose=1.5 mGy.cm.cm\n"
-              "Tooth numbers: 'T-54210' (Maxillary right third molar tooth [SRT]) \\ "
-              "'T-54220' (Maxillary right second molar tooth [SRT])\n");
+              "Tooth numbers: 'T-54210' (18 [SRT]) \\ 'T-54220' (17 [SRT])\n");
 }
 
 TEST(InformationText, LeavesOutWhatItDoesNotKnow) {

@@ -24,7 +24,7 @@ class OravexCanvasTest : public WorkbenchTest {
         if (annotated) {
             WriteBytes(path + ".ovl.xml",
                        "<Layers><Layer id='1'><GraphicObjects>"
-                       "<GraphicObject type='line' unit='pixel' color='#FF0000' penwidth='9'>"
+                       "<GraphicObject type='line' unit='pixel' color='#FF0000' penwidth='15'>"
                        "<Point x='50' y='40'/><Point x='70' y='40'/>"
                        "</GraphicObject></GraphicObjects></Layer></Layers>");
         }

@@ -183,7 +183,9 @@ TEST_F(OravexControlPanelTest, AfterTabsWereExchangedTheVisiblePatientIsTheOneTh
     OpenFile(MakeFile("b.dcm", kCapture));
     const OravexDicomFilePanel* const b = m_page;
     const BDImage plain = Shown(*b);
-    Drag(Notebook(), {60, 12}, {380, 12});
+    wxAuiTabCtrl& tabs = *Notebook().GetActiveTabCtrl();
+    Drag(tabs, tabs.GetPage(0).rect.GetPosition() + wxPoint(30, 12),
+         tabs.GetPage(1).rect.GetPosition() + wxPoint(60, 12));
     ASSERT_EQ(Notebook().GetPanel(1), a);
     ASSERT_TRUE(a->IsShown());
 

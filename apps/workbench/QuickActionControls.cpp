@@ -1,5 +1,7 @@
 #include "apps/workbench/QuickActionControls.h"
 
+#include <wx/dcclient.h>
+
 #include "apps/workbench/QuickActionBitmaps.h"
 #include "apps/workbench/QuickActions.h"
 
@@ -55,11 +57,12 @@ wxSlider* CreateQuickActionSlider(wxWindow* parent, int action, int value, int m
 
 wxStaticText* CreateQuickActionText(wxWindow* parent, const wxString& largest, const wxFont& font,
                                     wxWindowID id, long alignment) {
-    auto* text = new wxStaticText(parent, id, largest, wxDefaultPosition, wxDefaultSize,
+    auto* text = new wxStaticText(parent, id, wxEmptyString, wxDefaultPosition, wxDefaultSize,
                                   wxST_NO_AUTORESIZE | alignment);
     text->SetFont(font);
-    text->InvalidateBestSize();
-    text->SetMinSize(text->GetBestSize());
-    text->SetLabel(wxEmptyString);
+    // The toolkit's best size is that of the theme's font until the text is on the screen.
+    wxClientDC dc(text);
+    dc.SetFont(font);
+    text->SetMinSize(dc.GetMultiLineTextExtent(largest) + wxSize(1, 0));
     return text;
 }
