@@ -64,16 +64,13 @@ class AxisMapping {
 
 double RoundHalfUp(double value) { return std::trunc(value + 0.5); }
 
-int LimitToDevice(double value, int precision) {
-    const double limit = static_cast<double>(kDeviceLimit) * precision;
-    return std::isfinite(value) ? static_cast<int>(std::clamp(value, -limit, limit)) : 0;
+int LimitToDevice(double value) {
+    return std::isfinite(value) ? static_cast<int>(std::clamp<double>(value, -kDeviceLimit, kDeviceLimit))
+                                : 0;
 }
 
-int ToDevice(double value, int precision) { return LimitToDevice(RoundHalfUp(value), precision); }
-
-DevicePoint ToDevicePoint(double x, double y, int precision) {
-    return {ToDevice(x, precision), ToDevice(y, precision)};
-}
+int ToDevice(double value) { return LimitToDevice(RoundHalfUp(value)); }
+DevicePoint ToDevicePoint(double x, double y) { return {ToDevice(x), ToDevice(y)}; }
 
 double ToDeviceAngle(double degrees) { return std::isfinite(degrees) ? std::fmod(degrees, 360) : 0; }
 double ToRadians(double degrees) { return ToDeviceAngle(degrees) * std::numbers::pi / 180; }
@@ -119,14 +116,23 @@ DevicePoint ToDisplayPoint(const GraphicObjectBase& object, const DrawingInfos& 
     return {ToDisplayXRounded(object, infos), ToDisplayYRounded(object, infos)};
 }
 
+int FinestPrecision(const GraphicObjectBaseMultiPoint& shape, const DrawingInfos& infos, double reach) {
+    const bool fits = std::ranges::all_of(shape.GetPoints(), [&](const GraphicObjectPoint& point) {
+        const double distance =
+            std::max(std::abs(ToDisplayX(point, infos)), std::abs(ToDisplayY(point, infos)));
+        return (distance + reach) * kSubPixels <= kDeviceLimit;
+    });
+    return fits ? kSubPixels : 1;
+}
+
 std::vector<DevicePoint> ToDisplayPoints(const GraphicObjectBaseMultiPoint& shape, const DrawingInfos& infos,
                                          int precision, DevicePoint offset) {
     const double steps = precision;
     std::vector<DevicePoint> points;
     points.reserve(shape.GetPoints().size());
     for (const GraphicObjectPoint& point : shape.GetPoints()) {
-        points.push_back(ToDevicePoint(ToDisplayX(point, infos) * steps + offset.x,
-                                       ToDisplayY(point, infos) * steps + offset.y, precision));
+        points.push_back(ToDevicePoint(ToDisplayX(point, infos) * steps + offset.x * steps / kSubPixels,
+                                       ToDisplayY(point, infos) * steps + offset.y * steps / kSubPixels));
     }
     return points;
 }

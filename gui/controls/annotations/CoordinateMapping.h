@@ -11,8 +11,8 @@
 #include "gui/controls/DrawingInfos.h"
 #include "gui/controls/annotations/GraphicAxes.h"
 
-// The graphics library counts in 24 bits and wraps around beyond them. This leaves room for a size and an
-// origin on top of a position.
+// The graphics library has 24 bits for a coordinate, before scaling as well as after, and wraps around beyond
+// them. This leaves room for a size and an origin on top of a position.
 inline constexpr int kDeviceLimit = 1 << 21;
 // Fine outlines are drawn in hundredths of a pixel.
 inline constexpr int kSubPixels = 100;
@@ -26,11 +26,11 @@ struct DevicePoint {
 // Adds one half and cuts toward zero: -2.5 becomes -2, and -0.7 becomes 0.
 double RoundHalfUp(double value);
 // The only way from a number of a layer file to an int: cut toward zero and kept within the device limit; 0
-// when it is not finite. The precision is the number of steps in a pixel that the value counts in.
-int LimitToDevice(double value, int precision = 1);
+// when it is not finite.
+int LimitToDevice(double value);
 // The same, rounded half up.
-int ToDevice(double value, int precision = 1);
-DevicePoint ToDevicePoint(double x, double y, int precision = 1);
+int ToDevice(double value);
+DevicePoint ToDevicePoint(double x, double y);
 // An angle in degrees of any size, within one turn.
 double ToDeviceAngle(double degrees);
 double ToRadians(double degrees);
@@ -50,7 +50,10 @@ int ToDisplayWidth(const GraphicObjectBase& object, const DrawingInfos& infos);
 int ToDisplayHeight(const GraphicObjectBase& object, const DrawingInfos& infos);
 
 DevicePoint ToDisplayPoint(const GraphicObjectBase& object, const DrawingInfos& infos);
-// Of a shape's points, in so many steps to the pixel. The offset counts in those steps.
+// The steps in a pixel in which a shape can be drawn: kSubPixels, or 1 when so many would take a point, or
+// what lies within a reach of it, beyond the device limit.
+int FinestPrecision(const GraphicObjectBaseMultiPoint& shape, const DrawingInfos& infos, double reach = 0);
+// In so many steps to the pixel. The offset is in sub-pixels.
 std::vector<DevicePoint> ToDisplayPoints(const GraphicObjectBaseMultiPoint& shape, const DrawingInfos& infos,
                                          int precision = 1, DevicePoint offset = {});
 

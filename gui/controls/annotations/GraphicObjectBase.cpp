@@ -26,12 +26,6 @@ std::size_t CountAttached(const GraphicObjectBase& object) {
     return count;
 }
 
-std::size_t DeleteWithAttached(std::unique_ptr<GraphicObjectBase>& object) {
-    const std::size_t count = object ? 1 + CountAttached(*object) : 0;
-    object.reset();
-    return count;
-}
-
 GraphicObjectPoint::GraphicObjectPoint(float x, float y, const GraphicObjectBase& like) : m_x(x), m_y(y) {
     GraphicObjectBase::SetUnit(like.GetUnit());
     GraphicObjectBase::SetColour(like.GetColour());

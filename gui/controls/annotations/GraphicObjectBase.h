@@ -109,8 +109,6 @@ class GraphicObjectBase {
 
 // The length of the chain of attached objects behind this one.
 std::size_t CountAttached(const GraphicObjectBase& object);
-// Gives the number of objects that went.
-std::size_t DeleteWithAttached(std::unique_ptr<GraphicObjectBase>& object);
 
 // An object with a pen and a brush.
 class GraphicObjectBasePoint : public GraphicObjectBase {

@@ -12,7 +12,7 @@ struct Vector {
     Vector operator+(Vector other) const { return {x + other.x, y + other.y}; }
     Vector operator*(double factor) const { return {x * factor, y * factor}; }
     bool IsZero() const { return x == 0 && y == 0; }
-    DevicePoint OnDevice(int precision = 1) const { return ToDevicePoint(x, y, precision); }
+    DevicePoint OnDevice() const { return ToDevicePoint(x, y); }
 };
 
 // Zero where it has no direction.
@@ -37,13 +37,12 @@ Vector DeviceSize(double size, const GraphicObjectGridBase& grid, const DrawingI
     return {ToDisplayX(point, infos), ToDisplayY(point, infos)};
 }
 
-// The ticks of a straight row that stand in an area, or no further from it than they reach.
+// The ticks of a straight row that stand in an area.
 class VisibleTicks {
   public:
-    VisibleTicks(int count, Vector start, Vector step, const DeviceArea& area, double reach)
-        : m_last(count - 1.0) {
-        Narrow(start.x, step.x, area.left - reach, area.right + reach);
-        Narrow(start.y, step.y, area.top - reach, area.bottom + reach);
+    VisibleTicks(int count, Vector start, Vector step, const DeviceArea& area) : m_last(count - 1.0) {
+        Narrow(start.x, step.x, area.left, area.right);
+        Narrow(start.y, step.y, area.top, area.bottom);
     }
 
     void ForEach(auto function) const {
@@ -87,19 +86,14 @@ DevicePoint PartOfTheWay(DevicePoint end, DevicePoint other, int shift) {
 }
 
 // In steps of the precision.
-std::vector<Vector> CurvePoints(const GraphicObjectGridCurved& grid, const DrawingInfos& infos,
+std::vector<Vector> CurvePoints(const GraphicObjectBaseChain& curve, const DrawingInfos& infos,
                                 double precision, double divisor) {
     std::vector<Vector> points;
-    for (const GraphicObjectPoint& point : grid.GetCurve().GetPoints()) {
+    for (const GraphicObjectPoint& point : curve.GetPoints()) {
         points.push_back({RoundHalfUp(ToDisplayX(point, infos) * precision) / divisor,
                           RoundHalfUp(ToDisplayY(point, infos) * precision) / divisor});
     }
     return points;
-}
-
-bool IsNear(Vector point, const DeviceArea& area, double reach) {
-    return point.x >= area.left - reach && point.x <= area.right + reach && point.y >= area.top - reach &&
-           point.y <= area.bottom + reach;
 }
 
 }  // namespace
@@ -120,7 +114,7 @@ GridLayout LayOutGrid(const GraphicObjectGrid& grid, const DrawingInfos& infos, 
 
     const Vector first = PositionOf(grid, infos) + Vector{-step * (count / 2), 0};
     GridLayout layout;
-    VisibleTicks(count, first, {step, 0}, area, std::abs(branch)).ForEach([&](std::int64_t i) {
+    VisibleTicks(count, first, {step, 0}, area.Widened(std::abs(branch))).ForEach([&](std::int64_t i) {
         const int x = LimitToDevice(std::floor(first.x + step * static_cast<double>(i) + 0.5));
         const auto endAt = [&](double side) {
             return DevicePoint{x + static_cast<int>(side * half.x),
@@ -149,31 +143,35 @@ GridLayout LayOutGrid(const GraphicObjectGridOrient& grid, const DrawingInfos& i
     const std::vector<double> sides = Sides(grid);
 
     GridLayout layout;
-    VisibleTicks(grid.GetTickCount(), first, step, area, std::abs(branch)).ForEach([&](std::int64_t i) {
-        const bool major = i == 0 || i == grid.GetTickCount() - 1;
-        const int rank = RankOfTick(i, grid.GetTicksPerUnit());
-        const int length = major ? branch : branch >> (3 + rank);
-        for (const double side : sides) {
-            const Vector inward = orientation * -side;
-            const Vector outer = first + step * static_cast<double>(i) + inward * -(branch / 2);
-            layout.ticks.push_back({(outer + inward * length).OnDevice(), outer.OnDevice()});
-            if (!ShowsLabel(grid, major || rank == 0)) continue;
-            layout.labels.push_back({grid.GetTickStart() + i * grid.GetTickLabelStep(),
-                                     (outer + inward * (branch / 8)).OnDevice(), major});
-        }
-    });
+    VisibleTicks(grid.GetTickCount(), first, step, area.Widened(std::abs(branch)))
+        .ForEach([&](std::int64_t i) {
+            const bool major = i == 0 || i == grid.GetTickCount() - 1;
+            const int rank = RankOfTick(i, grid.GetTicksPerUnit());
+            const int length = major ? branch : branch >> (3 + rank);
+            for (const double side : sides) {
+                const Vector inward = orientation * -side;
+                const Vector outer = first + step * static_cast<double>(i) + inward * -(branch / 2);
+                layout.ticks.push_back({(outer + inward * length).OnDevice(), outer.OnDevice()});
+                if (!ShowsLabel(grid, major || rank == 0)) continue;
+                layout.labels.push_back({grid.GetTickStart() + i * grid.GetTickLabelStep(),
+                                         (outer + inward * (branch / 8)).OnDevice(), major});
+            }
+        });
     return layout;
 }
 
 GridLayout LayOutGrid(const GraphicObjectGridCurved& grid, const DrawingInfos& infos,
                       const DeviceArea& area) {
     const bool inThousandths = grid.GetVersion() <= 1;
-    const int precision = inThousandths ? 1 : kSubPixels;
     const double divisor = inThousandths ? 1000 : 1;
+    const double storedBranch = DeviceSize(grid.GetTickBranch() * divisor, grid, infos).y;
+    const GraphicObjectBaseChain& curve = grid.GetCurve();
+    const int precision = inThousandths ? 1 : FinestPrecision(curve, infos, std::abs(storedBranch));
     const double toPixels = 1.0 / precision;
-    const std::vector<Vector> points = CurvePoints(grid, infos, precision, divisor);
-    const double fullBranch = DeviceSize(grid.GetTickBranch() * divisor, grid, infos).y * precision;
-    const int branch = ToDevice(std::abs(RoundHalfUp(fullBranch)) / divisor, precision);
+    const int branch = ToDevice(std::abs(RoundHalfUp(storedBranch * precision)) / divisor);
+    const std::vector<Vector> points = CurvePoints(curve, infos, precision, divisor);
+    const Vector offset = Vector{1.0 * curve.GetOffsetX(), 1.0 * curve.GetOffsetY()} *
+                          (inThousandths ? 1.0 : 1.0 * precision / kSubPixels);
     const std::vector<double> sides = Sides(grid);
 
     GridLayout layout;
@@ -181,9 +179,9 @@ GridLayout LayOutGrid(const GraphicObjectGridCurved& grid, const DrawingInfos& i
     for (std::size_t i = 0; i < points.size(); ++i) {
         const Vector point = points[i];
         layout.curve.push_back(
-            {LimitToDevice(std::trunc(point.x) + grid.GetCurve().GetOffsetX(), precision),
-             LimitToDevice(std::trunc(point.y) + grid.GetCurve().GetOffsetY(), precision)});
-        if (layout.ticks.size() == kMaxGridTicks || !IsNear(point * toPixels, area, branch * toPixels))
+            {LimitToDevice(std::trunc(point.x) + offset.x), LimitToDevice(std::trunc(point.y) + offset.y)});
+        if (layout.ticks.size() == kMaxGridTicks ||
+            !area.Widened(branch * toPixels).Contains(point.x * toPixels, point.y * toPixels))
             continue;
 
         const Vector previous = points[i == 0 ? i : i - 1];
@@ -192,7 +190,7 @@ GridLayout LayOutGrid(const GraphicObjectGridCurved& grid, const DrawingInfos& i
         const bool medium = i % 5 == 0;
         const int length = major ? branch : branch / (medium ? 2 : 5);
         const Vector half = Normalised(next.y - previous.y, previous.x - next.x) * length;
-        layout.ticks.push_back({(point + half).OnDevice(precision), (point + half * -1).OnDevice(precision)});
+        layout.ticks.push_back({(point + half).OnDevice(), (point + half * -1).OnDevice()});
         if (!(major || medium) || !ShowsLabel(grid, major)) continue;
         for (const double side : sides) {
             layout.labels.push_back(

@@ -15,6 +15,9 @@ struct DeviceArea {
     double top = 0;
     double right = 0;
     double bottom = 0;
+
+    DeviceArea Widened(double by) const { return {left - by, top - by, right + by, bottom + by}; }
+    bool Contains(double x, double y) const { return x >= left && x <= right && y >= top && y <= bottom; }
 };
 
 struct GridTick {

@@ -16,9 +16,6 @@ void SelectPenAndBrush(wxDC& dc, const GraphicObjectBasePoint& object, const Dra
     dc.SetBrush(MakeBrush(object, infos));
 }
 
-// One mirror turns counter-clockwise into clockwise; two turn it back.
-bool ReversesTurns(const DrawingInfos& infos) { return IsMirroredX(infos) != IsMirroredY(infos); }
-
 void DrawSegment(wxDC& dc, DevicePoint from, DevicePoint to) { dc.DrawLine(from.x, from.y, to.x, to.y); }
 
 void DrawCurve(wxDC& dc, const std::vector<DevicePoint>& points) {
@@ -39,21 +36,24 @@ void DrawLine(wxDC& dc, const GraphicObjectLine& line, const DrawingInfos& infos
     DrawSegment(dc, ToDisplayPoint(line.GetStartPoint(), infos), ToDisplayPoint(line.GetEndPoint(), infos));
 }
 
-std::vector<DevicePoint> SubPixelPoints(const GraphicObjectBaseChain& chain, const DrawingInfos& infos) {
-    return ToDisplayPoints(chain, infos, kSubPixels, {chain.GetOffsetX(), chain.GetOffsetY()});
+std::vector<DevicePoint> ChainPoints(const GraphicObjectBaseChain& chain, const DrawingInfos& infos,
+                                     int precision) {
+    return ToDisplayPoints(chain, infos, precision, {chain.GetOffsetX(), chain.GetOffsetY()});
 }
 
 void DrawPolyLine(wxDC& dc, const GraphicObjectPolyLine& polyLine, const DrawingInfos& infos) {
-    const SubPixelScale scale(dc, kSubPixels);
-    dc.SetPen(MakePen(polyLine, infos, kSubPixels));
-    DrawLines(dc, SubPixelPoints(polyLine, infos));
+    const int precision = FinestPrecision(polyLine, infos);
+    const SubPixelScale scale(dc, precision);
+    dc.SetPen(MakePen(polyLine, infos, precision));
+    DrawLines(dc, ChainPoints(polyLine, infos, precision));
 }
 
 void DrawPolygon(wxDC& dc, const GraphicObjectPolygon& polygon, const DrawingInfos& infos) {
-    const std::vector<wxPoint> outline = ToWxPoints(SubPixelPoints(polygon, infos));
-    if (outline.size() < 2) return;
-    const auto draw = [&](const std::vector<wxPoint>& points, const wxPen& pen, const wxBrush& brush) {
-        const bool winding = polygon.GetFillingRule() == GraphicFillingRule::Winding;
+    if (polygon.GetPoints().size() < 2) return;
+    const bool winding = polygon.GetFillingRule() == GraphicFillingRule::Winding;
+    const auto draw = [&](int precision, const wxPen& pen, const wxBrush& brush) {
+        const std::vector<wxPoint> points = ToWxPoints(ChainPoints(polygon, infos, precision));
+        const SubPixelScale scale(dc, precision);
         dc.SetPen(pen);
         dc.SetBrush(brush);
         dc.DrawPolygon(static_cast<int>(points.size()), points.data(), 0, 0,
@@ -62,13 +62,9 @@ void DrawPolygon(wxDC& dc, const GraphicObjectPolygon& polygon, const DrawingInf
 
     // Hatching shrinks with the scale, so it is laid down in whole pixels.
     const wxBrush brush = MakeBrush(polygon, infos);
-    if (brush.IsHatch()) {
-        std::vector<wxPoint> coarse = outline;
-        for (wxPoint& point : coarse) point = point / kSubPixels;
-        draw(coarse, *wxTRANSPARENT_PEN, brush);
-    }
-    const SubPixelScale scale(dc, kSubPixels);
-    draw(outline, MakePen(polygon, infos, kSubPixels), brush.IsHatch() ? *wxTRANSPARENT_BRUSH : brush);
+    if (brush.IsHatch()) draw(1, *wxTRANSPARENT_PEN, brush);
+    const int precision = FinestPrecision(polygon, infos);
+    draw(precision, MakePen(polygon, infos, precision), brush.IsHatch() ? *wxTRANSPARENT_BRUSH : brush);
 }
 
 void DrawSpline(wxDC& dc, const GraphicObjectSpline& spline, const DrawingInfos& infos) {
@@ -80,22 +76,23 @@ void DrawSpline(wxDC& dc, const GraphicObjectSpline& spline, const DrawingInfos&
 struct DeviceBox {
     DeviceBox(const GraphicObjectBaseBox& box, const DrawingInfos& infos)
         : corner(ToDisplayPoint(box, infos)),
-          width(ToDisplayWidth(box, infos) * (IsMirroredX(infos) ? -1 : 1)),
-          height(ToDisplayHeight(box, infos) * (IsMirroredY(infos) ? -1 : 1)),
-          angle(ReversesTurns(infos) ? -box.GetAngle() : box.GetAngle()) {}
+          size(ToDisplayWidth(box, infos), ToDisplayHeight(box, infos)),
+          sense(IsMirroredX(infos) ? -1 : 1, IsMirroredY(infos) ? -1 : 1),
+          angle(box.GetAngle()) {}
 
     wxRect Upright() const {
-        return {corner.x + std::min(width, 0), corner.y + std::min(height, 0), std::abs(width),
-                std::abs(height)};
+        return {corner.x + std::min(sense.x * size.x, 0), corner.y + std::min(sense.y * size.y, 0),
+                std::abs(size.x), std::abs(size.y)};
     }
     // At so much of the width and the height.
     DevicePoint Turned(double across, double down) const {
-        return TurnAbout(corner, across * width, down * height, angle);
+        const DevicePoint offset = TurnAbout({}, across * size.x, down * size.y, angle);
+        return {corner.x + sense.x * offset.x, corner.y + sense.y * offset.y};
     }
 
     DevicePoint corner;
-    int width;
-    int height;
+    wxSize size;
+    wxSize sense;
     float angle;
 };
 
@@ -124,7 +121,8 @@ void DrawArc(wxDC& dc, const GraphicObjectArc& arc, const DrawingInfos& infos) {
     };
     DevicePoint start = onDevice(arc.GetStartX(), arc.GetStartY());
     DevicePoint end = onDevice(arc.GetEndX(), arc.GetEndY());
-    if (ReversesTurns(infos)) std::swap(start, end);
+    // One mirror turns counter-clockwise into clockwise; two turn it back.
+    if (IsMirroredX(infos) != IsMirroredY(infos)) std::swap(start, end);
     const DevicePoint centre = ToDisplayPoint(arc, infos);
     dc.DrawArc(start.x, start.y, end.x, end.y, centre.x, centre.y);
 }
