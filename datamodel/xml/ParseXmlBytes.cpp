@@ -18,14 +18,19 @@ bool StartsName(char c) {
            static_cast<unsigned char>(c) >= 0x80;
 }
 
+// The parser compares the name of each attribute with all before it.
+constexpr int kMaxAttributes = 1000;
+
 // Position of the ">" that ends the tag which begins at `start`; a ">" inside a quoted value does not.
-std::size_t FindTagEnd(std::string_view text, std::size_t start) {
+std::size_t FindTagEnd(std::string_view text, std::size_t start, int& attributes) {
     char quote = 0;
     for (std::size_t i = start; i < text.size(); ++i) {
         if (quote) {
             if (text[i] == quote) quote = 0;
         } else if (text[i] == '"' || text[i] == '\'') {
             quote = text[i];
+        } else if (text[i] == '=') {
+            ++attributes;
         } else if (text[i] == '>') {
             return i;
         }
@@ -35,7 +40,7 @@ std::size_t FindTagEnd(std::string_view text, std::size_t start) {
 
 // Counts levels the way the parser opens them, and rather one too many than one too few: what it takes for
 // an element must never pass here as something else.
-bool NestsTooDeep(std::string_view text) {
+bool IsTooDeepOrWide(std::string_view text) {
     int depth = 0;
     for (std::size_t at = text.find('<'); at != std::string_view::npos; at = text.find('<', at)) {
         const std::string_view rest = text.substr(at);
@@ -48,7 +53,9 @@ bool NestsTooDeep(std::string_view text) {
             if (depth > 0) --depth;
             end = at;
         } else if (rest.size() > 1 && StartsName(rest[1])) {
-            end = FindTagEnd(text, at + 1);
+            int attributes = 0;
+            end = FindTagEnd(text, at + 1, attributes);
+            if (attributes > kMaxAttributes) return true;
             if (end != std::string_view::npos && text[end - 1] != '/' && ++depth > kMaxXmlNesting)
                 return true;
         } else {
@@ -100,7 +107,7 @@ bool ParseXmlBytes(const std::string& text, TiXmlDocument& document) {
     const std::string encoding = DeclaredEncoding(text);
     const bool isUtf8 = encoding.empty() || encoding == "UTF-8" || encoding == "UTF8";
     if (isUtf8 && !IsValidUtf8(text)) return false;
-    if (NestsTooDeep(text)) return false;
+    if (IsTooDeepOrWide(text)) return false;
     document.Parse(WithLineFeeds(text).c_str(), nullptr,
                    isUtf8 ? TIXML_ENCODING_UTF8 : TIXML_ENCODING_LEGACY);
     if (!document.Error() && document.RootElement()) return true;

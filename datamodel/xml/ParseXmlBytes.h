@@ -15,8 +15,8 @@ inline constexpr std::size_t kMaxXmlBytes = std::size_t{256} << 20;
 inline constexpr int kMaxXmlNesting = 200;
 
 // Parses a document's text into an empty document. False, with the document left empty, when the text is too
-// large, holds a zero byte, nests deeper than kMaxXmlNesting, is not UTF-8 though no other encoding is
-// declared, or is no XML.
+// large, holds a zero byte, nests deeper than kMaxXmlNesting, has an element with more than a thousand
+// attributes, is not UTF-8 though no other encoding is declared, or is no XML.
 bool ParseXmlBytes(const std::string& text, TiXmlDocument& document);
 
 // The same for the content of a regular file.

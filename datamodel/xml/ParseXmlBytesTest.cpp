@@ -15,6 +15,12 @@ std::string Repeat(const std::string& text, int count) {
     return result;
 }
 
+std::string WithAttributes(int count) {
+    std::string element = "<a";
+    for (int i = 0; i < count; ++i) element += " b" + std::to_string(i) + "='='";
+    return element + "/>";
+}
+
 TEST(ParseXmlBytes, TakesWellFormedAndRefusesDangerousText) {
     const std::string hiding = R"(<?x a="></a></a></a></a></a></a></a></a>"?>)";
     const struct {
@@ -27,6 +33,8 @@ TEST(ParseXmlBytes, TakesWellFormedAndRefusesDangerousText) {
          true},
         {"200 levels", Repeat("<a>", 200) + Repeat("</a>", 200), true},
         {"many siblings", "<a>" + Repeat("<b x='>'>1</b><c/>", 5000) + "</a>", true},
+        {"1000 attributes", WithAttributes(1000), true},
+        {"1001 attributes", WithAttributes(1001), false},
         {"201 levels", Repeat("<a>", 201) + Repeat("</a>", 201), false},
         {"200,000 levels", Repeat("<a>", 200'000), false},
         {"levels behind quoted slashes", Repeat("<a b='/>'>", 200'000), false},

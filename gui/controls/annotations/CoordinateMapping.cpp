@@ -137,6 +137,13 @@ std::vector<DevicePoint> ToDisplayPoints(const GraphicObjectBaseMultiPoint& shap
     return points;
 }
 
+double PathLength(const std::vector<DevicePoint>& points) {
+    double length = 0;
+    for (std::size_t i = 1; i < points.size(); ++i)
+        length += std::hypot(points[i].x - points[i - 1].x, points[i].y - points[i - 1].y);
+    return length;
+}
+
 DevicePoint TurnAbout(DevicePoint centre, double dx, double dy, double degrees) {
     const double cosine = std::cos(ToRadians(-degrees));
     const double sine = std::sin(ToRadians(-degrees));

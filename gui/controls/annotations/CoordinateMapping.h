@@ -6,6 +6,7 @@
 // An object in display units is placed in percent of the image or, when it has owners in display units, in
 // percent of the rectangle of the outermost of them.
 
+#include <compare>
 #include <vector>
 
 #include "gui/controls/DrawingInfos.h"
@@ -20,7 +21,7 @@ inline constexpr int kSubPixels = 100;
 struct DevicePoint {
     int x = 0;
     int y = 0;
-    bool operator==(const DevicePoint&) const = default;
+    auto operator<=>(const DevicePoint&) const = default;
 };
 
 // Adds one half and cuts toward zero: -2.5 becomes -2, and -0.7 becomes 0.
@@ -56,6 +57,9 @@ int FinestPrecision(const GraphicObjectBaseMultiPoint& shape, const DrawingInfos
 // In so many steps to the pixel. The offset is in sub-pixels.
 std::vector<DevicePoint> ToDisplayPoints(const GraphicObjectBaseMultiPoint& shape, const DrawingInfos& infos,
                                          int precision = 1, DevicePoint offset = {});
+
+// From the first point to the last.
+double PathLength(const std::vector<DevicePoint>& points);
 
 // The point that lies so far from the centre, turned about it counter-clockwise on the screen.
 DevicePoint TurnAbout(DevicePoint centre, double dx, double dy, double degrees);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace {
 
@@ -85,6 +86,13 @@ DevicePoint PartOfTheWay(DevicePoint end, DevicePoint other, int shift) {
     return {(weight * end.x + other.x) >> shift, (weight * end.y + other.y) >> shift};
 }
 
+// Ticks that are closer than a pixel fall on one another.
+GridLayout WithoutRepeatedTicks(GridLayout layout) {
+    std::set<GridTick> seen;
+    std::erase_if(layout.ticks, [&](const GridTick& tick) { return !seen.insert(tick).second; });
+    return layout;
+}
+
 // In steps of the precision.
 std::vector<Vector> CurvePoints(const GraphicObjectBaseChain& curve, const DrawingInfos& infos,
                                 double precision, double divisor) {
@@ -126,7 +134,7 @@ GridLayout LayOutGrid(const GraphicObjectGrid& grid, const DrawingInfos& infos, 
         if (ShowsLabel(grid, rank == 0))
             layout.labels.push_back({grid.GetTickStart() + i * grid.GetTickStep(), end, false, upsideDown});
     });
-    return layout;
+    return WithoutRepeatedTicks(std::move(layout));
 }
 
 GridLayout LayOutGrid(const GraphicObjectGridOrient& grid, const DrawingInfos& infos,
@@ -157,7 +165,7 @@ GridLayout LayOutGrid(const GraphicObjectGridOrient& grid, const DrawingInfos& i
                                          (outer + inward * (branch / 8)).OnDevice(), major});
             }
         });
-    return layout;
+    return WithoutRepeatedTicks(std::move(layout));
 }
 
 GridLayout LayOutGrid(const GraphicObjectGridCurved& grid, const DrawingInfos& infos,

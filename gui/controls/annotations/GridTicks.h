@@ -23,7 +23,7 @@ struct DeviceArea {
 struct GridTick {
     DevicePoint from;
     DevicePoint to;
-    bool operator==(const GridTick&) const = default;
+    auto operator<=>(const GridTick&) const = default;
 };
 
 // It hangs from its anchor, which is in whole pixels.

@@ -102,7 +102,10 @@ TEST(GridTicks, OnlyWhatCanBeSeenIsLaidOut) {
     EXPECT_EQ(layout.ticks.size(), 23u);
     EXPECT_EQ(layout.labels.at(12).value, 100'000'000'000);
     EXPECT_EQ(layout.labels.at(12).anchor.x, 100);
-    EXPECT_EQ(Straight("tickcount='2000000001' tickstep='0'").ticks.size(), std::size_t{kMaxGridTicks});
+    const GridLayout heap =
+        Straight("tickcount='2000000001' tickstep='0' tickbranch='80' showsecondarylabels='1'");
+    EXPECT_EQ(heap.labels.size(), std::size_t{kMaxGridTicks});
+    EXPECT_EQ(heap.ticks.size(), 3u);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "gui/controls/annotations/drawing/AnnotationRenderer.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "gui/controls/annotations/LayerReader.h"
 #include "gui/controls/annotations/drawing/DrawingStyle.h"
@@ -12,17 +13,22 @@ namespace {
 
 // In millimetres: 96 dots per inch.
 constexpr float kDefaultPixelSize = 0.26458332f;
+// A hundred times what a crowded layer takes. A file that asks for more would freeze the window at every
+// paint.
+constexpr std::clock_t kMaxProcessorTime = 2 * CLOCKS_PER_SEC;
 
 bool IsHidden(int id, const DrawingInfos& infos) {
     return std::ranges::count(infos.GetExcludedLayers(), id) != 0;
 }
 
-bool DrawLayer(wxDC& dc, const GraphicObjectContainerSorted& layer, const DrawingInfos& infos) {
+bool DrawLayer(wxDC& dc, const GraphicObjectContainerSorted& layer, const DrawingInfos& infos,
+               std::clock_t deadline) {
     if (IsHidden(layer.GetId(), infos)) return true;
     wxGraphicProcessor processor(infos, dc);
     const auto drawPart = [&](int part, const GraphicObjectContainerSorted::UnitList& objects) {
-        return (infos.GetPartsMask() & part) == 0 ||
-               std::ranges::all_of(objects, [&](const auto* object) { return object->Accept(processor); });
+        return (infos.GetPartsMask() & part) == 0 || std::ranges::all_of(objects, [&](const auto* object) {
+                   return std::clock() <= deadline && object->Accept(processor);
+               });
     };
     return drawPart(DrawingInfos::PixelParts, layer.GetPixelObjects()) &&
            drawPart(DrawingInfos::DisplayParts, layer.GetDisplayObjects());
@@ -116,7 +122,9 @@ bool wxRenderer::Draw(wxDC& dc, int originX, int originY, int finalOriginX, int 
     dc.SetDeviceOrigin(origin.x, origin.y);
     dc.SetLayoutDirection(wxLayout_LeftToRight);
     dc.SetUserScale(1, 1);
-    const bool complete = m_layers->ForEach([&](const auto& layer) { return DrawLayer(dc, layer, m_infos); });
+    const std::clock_t deadline = std::clock() + kMaxProcessorTime;
+    const bool complete =
+        m_layers->ForEach([&](const auto& layer) { return DrawLayer(dc, layer, m_infos, deadline); });
 
     dc.SetUserScale(scaleX, scaleY);
     dc.SetDeviceOrigin(finalOriginX, finalOriginY);

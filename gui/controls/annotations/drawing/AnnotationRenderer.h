@@ -58,7 +58,8 @@ class wxRenderer {
 
     // The context's user scale is the zoom, and the origin is the device position of the image's top left
     // corner; both are kept in the settings. Afterwards the context has its scale back, and the final origin
-    // as its device origin. False when nothing is loaded, and when an object without points ended the pass.
+    // as its device origin. False when nothing is loaded, and when the pass ended early: at a shape without
+    // points, or after seconds of work on an absurd file.
     bool Draw(wxDC& dc, int originX, int originY, int finalOriginX = 0, int finalOriginY = 0,
               bool clear = false);
 

@@ -264,6 +264,15 @@ TEST_F(AnnotationRenderer, AnOutlineFarIntoALargeZoomedImageIsWhereItBelongs) {
     EXPECT_THAT(Edges(Ink(Paint(renderer, 100, {100, 100}, {-89980, -49980}))), AreNear({20, 20, 70, 45}));
 }
 
+TEST_F(AnnotationRenderer, GivesUpOnAFileThatWouldFreezeTheWindow) {
+    const std::string grid =
+        ObjectXml("grid", "tickcount='9999' fontsize='500' showsecondarylabels='1'", {{500, 0}});
+    std::string objects;
+    for (int i = 0; i < 2000; ++i) objects += grid;
+    wxRenderer renderer = RendererOf(LayerXml(objects));
+    Paint(renderer, 1, {1000, 600}, {}, false);
+}
+
 TEST(CreateRenderer, TakesSizeAndDetectorSpacingFromTheImageFile) {
     const TempFolder folder;
     RunPython(R"(

@@ -10,6 +10,7 @@ namespace {
 
 // Larger than any paper; the font library fails at sizes that are not much larger.
 constexpr double kMaxFontSize = 10000;
+constexpr double kMaxDashedLength = 1e6;  // pixels
 
 // By the codes of the objects.
 constexpr wxBrushStyle kBrushStyles[] = {
@@ -82,12 +83,13 @@ int ScaledPenWidth(int width, const DrawingInfos& infos) {
     return ToDevice(TimesResolutions(width, infos)) >> 1;
 }
 
-wxPen MakePen(const GraphicObjectBasePoint& object, const DrawingInfos& infos, int precision) {
+wxPen MakePen(const GraphicObjectBasePoint& object, const DrawingInfos& infos, double length, int precision) {
     if (object.GetPenStyle() == GraphicPenStyle::Transparent) return *wxTRANSPARENT_PEN;
     // A width of 0 means the thinnest line, and that is one pixel.
     wxPen pen(DrawingColour(object, infos),
               std::max(ScaledPenWidth(object.GetPenWidth(), infos), 1) * precision);
-    if (const auto dashes = Dashes(object.GetPenStyle()); !dashes.empty()) {
+    if (const auto dashes = Dashes(object.GetPenStyle());
+        !dashes.empty() && length / precision <= kMaxDashedLength) {
         pen.SetStyle(wxPENSTYLE_USER_DASH);
         pen.SetDashes(static_cast<int>(dashes.size()), dashes.data());
     }

@@ -25,8 +25,11 @@ wxColour DrawingColour(const GraphicObjectBase& object, const DrawingInfos& info
 // it.
 int ScaledPenWidth(int width, const DrawingInfos& infos);
 
-// With the object's width and style, for drawing in so many steps to the pixel.
-wxPen MakePen(const GraphicObjectBasePoint& object, const DrawingInfos& infos, int precision = 1);
+// With the object's width and style, for an outline of about this length that is drawn in so many steps to
+// the pixel. It is solid where there would be more dashes than any picture has room for: the graphics library
+// counts them off one by one, also outside the window.
+wxPen MakePen(const GraphicObjectBasePoint& object, const DrawingInfos& infos, double length,
+              int precision = 1);
 wxBrush MakeBrush(const GraphicObjectBasePoint& object, const DrawingInfos& infos);
 
 // A size in points, times the ratio of the settings; and times device / reference resolution, cut.

@@ -1,12 +1,18 @@
 #include "gui/controls/annotations/drawing/GridDrawing.h"
 
+#include <algorithm>
+#include <span>
+
 #include "gui/controls/annotations/drawing/DrawingStyle.h"
 
 namespace Controls {
 namespace {
 
+// More than can be told apart on any screen or sheet; each of them takes long.
+constexpr std::size_t kMaxLabels = 2000;
+
 void DrawLabels(wxDC& dc, const std::vector<GridLabel>& labels) {
-    for (const GridLabel& label : labels) {
+    for (const GridLabel& label : std::span(labels).first(std::min(labels.size(), kMaxLabels))) {
         const wxString text = wxString::FromAscii(std::to_string(label.value).c_str());
         const wxSize size = dc.GetTextExtent(text);
         dc.DrawText(text, label.anchor.x - (label.endsAtAnchor ? size.x : size.x / 2),
@@ -48,7 +54,9 @@ void DrawGrid(wxDC& dc, const GraphicObjectGridOrient& grid, const DrawingInfos&
 void DrawGrid(wxDC& dc, const GraphicObjectGridCurved& grid, const DrawingInfos& infos) {
     const wxDCFontChanger keepFont(dc, dc.GetFont());
     const GridLayout layout = Prepare(dc, grid, infos);
-    Draw(dc, layout, MakePen(grid, infos, layout.precision));
+    double length = PathLength(layout.curve);
+    for (const auto& [from, to] : layout.ticks) length += PathLength({from, to});
+    Draw(dc, layout, MakePen(grid, infos, length, layout.precision));
 }
 
 }  // namespace Controls

@@ -11,8 +11,9 @@
 namespace Controls {
 namespace {
 
-void SelectPenAndBrush(wxDC& dc, const GraphicObjectBasePoint& object, const DrawingInfos& infos) {
-    dc.SetPen(MakePen(object, infos));
+void SelectPenAndBrush(wxDC& dc, const GraphicObjectBasePoint& object, const DrawingInfos& infos,
+                       double outline) {
+    dc.SetPen(MakePen(object, infos, outline));
     dc.SetBrush(MakeBrush(object, infos));
 }
 
@@ -32,8 +33,10 @@ void DrawPoint(wxDC& dc, const GraphicObjectPoint& point, const DrawingInfos& in
 }
 
 void DrawLine(wxDC& dc, const GraphicObjectLine& line, const DrawingInfos& infos) {
-    dc.SetPen(MakePen(line, infos));
-    DrawSegment(dc, ToDisplayPoint(line.GetStartPoint(), infos), ToDisplayPoint(line.GetEndPoint(), infos));
+    const DevicePoint start = ToDisplayPoint(line.GetStartPoint(), infos);
+    const DevicePoint end = ToDisplayPoint(line.GetEndPoint(), infos);
+    dc.SetPen(MakePen(line, infos, PathLength({start, end})));
+    DrawSegment(dc, start, end);
 }
 
 std::vector<DevicePoint> ChainPoints(const GraphicObjectBaseChain& chain, const DrawingInfos& infos,
@@ -43,18 +46,20 @@ std::vector<DevicePoint> ChainPoints(const GraphicObjectBaseChain& chain, const 
 
 void DrawPolyLine(wxDC& dc, const GraphicObjectPolyLine& polyLine, const DrawingInfos& infos) {
     const int precision = FinestPrecision(polyLine, infos);
+    const std::vector<DevicePoint> points = ChainPoints(polyLine, infos, precision);
     const SubPixelScale scale(dc, precision);
-    dc.SetPen(MakePen(polyLine, infos, precision));
-    DrawLines(dc, ChainPoints(polyLine, infos, precision));
+    dc.SetPen(MakePen(polyLine, infos, PathLength(points), precision));
+    DrawLines(dc, points);
 }
 
 void DrawPolygon(wxDC& dc, const GraphicObjectPolygon& polygon, const DrawingInfos& infos) {
     if (polygon.GetPoints().size() < 2) return;
     const bool winding = polygon.GetFillingRule() == GraphicFillingRule::Winding;
-    const auto draw = [&](int precision, const wxPen& pen, const wxBrush& brush) {
-        const std::vector<wxPoint> points = ToWxPoints(ChainPoints(polygon, infos, precision));
+    const auto draw = [&](int precision, bool outlined, const wxBrush& brush) {
+        const std::vector<DevicePoint> corners = ChainPoints(polygon, infos, precision);
+        const std::vector<wxPoint> points = ToWxPoints(corners);
         const SubPixelScale scale(dc, precision);
-        dc.SetPen(pen);
+        dc.SetPen(outlined ? MakePen(polygon, infos, PathLength(corners), precision) : *wxTRANSPARENT_PEN);
         dc.SetBrush(brush);
         dc.DrawPolygon(static_cast<int>(points.size()), points.data(), 0, 0,
                        winding ? wxWINDING_RULE : wxODDEVEN_RULE);
@@ -62,14 +67,14 @@ void DrawPolygon(wxDC& dc, const GraphicObjectPolygon& polygon, const DrawingInf
 
     // Hatching shrinks with the scale, so it is laid down in whole pixels.
     const wxBrush brush = MakeBrush(polygon, infos);
-    if (brush.IsHatch()) draw(1, *wxTRANSPARENT_PEN, brush);
-    const int precision = FinestPrecision(polygon, infos);
-    draw(precision, MakePen(polygon, infos, precision), brush.IsHatch() ? *wxTRANSPARENT_BRUSH : brush);
+    if (brush.IsHatch()) draw(1, false, brush);
+    draw(FinestPrecision(polygon, infos), true, brush.IsHatch() ? *wxTRANSPARENT_BRUSH : brush);
 }
 
 void DrawSpline(wxDC& dc, const GraphicObjectSpline& spline, const DrawingInfos& infos) {
-    dc.SetPen(MakePen(spline, infos));
-    DrawCurve(dc, ToDisplayPoints(spline, infos));
+    const std::vector<DevicePoint> points = ToDisplayPoints(spline, infos);
+    dc.SetPen(MakePen(spline, infos, PathLength(points)));
+    DrawCurve(dc, points);
 }
 
 // The box of a rectangle or ellipse. Along a mirrored axis it reaches the other way from its corner.
@@ -84,6 +89,7 @@ struct DeviceBox {
         return {corner.x + std::min(sense.x * size.x, 0), corner.y + std::min(sense.y * size.y, 0),
                 std::abs(size.x), std::abs(size.y)};
     }
+    double Perimeter() const { return 2.0 * (std::abs(size.x) + std::abs(size.y)); }
     // At so much of the width and the height.
     DevicePoint Turned(double across, double down) const {
         const DevicePoint offset = TurnAbout({}, across * size.x, down * size.y, angle);
@@ -97,15 +103,15 @@ struct DeviceBox {
 };
 
 void DrawRectangle(wxDC& dc, const GraphicObjectRectangle& rectangle, const DrawingInfos& infos) {
-    SelectPenAndBrush(dc, rectangle, infos);
     const DeviceBox box(rectangle, infos);
+    SelectPenAndBrush(dc, rectangle, infos, box.Perimeter());
     if (box.angle == 0) return dc.DrawRoundedRectangle(box.Upright(), rectangle.GetCornerRadius());
     DrawLines(dc, {box.corner, box.Turned(1, 0), box.Turned(1, 1), box.Turned(0, 1), box.corner});
 }
 
 void DrawEllipse(wxDC& dc, const GraphicObjectEllipse& ellipse, const DrawingInfos& infos) {
-    SelectPenAndBrush(dc, ellipse, infos);
     const DeviceBox box(ellipse, infos);
+    SelectPenAndBrush(dc, ellipse, infos, box.Perimeter());
     if (box.angle == 0) return dc.DrawEllipse(box.Upright());
     std::vector<DevicePoint> points;
     for (int degrees = 0; degrees <= 360; degrees += 10)
@@ -115,7 +121,6 @@ void DrawEllipse(wxDC& dc, const GraphicObjectEllipse& ellipse, const DrawingInf
 }
 
 void DrawArc(wxDC& dc, const GraphicObjectArc& arc, const DrawingInfos& infos) {
-    SelectPenAndBrush(dc, arc, infos);
     const auto onDevice = [&](int x, int y) {
         return ToDisplayPoint(GraphicObjectPoint(static_cast<float>(x), static_cast<float>(y), arc), infos);
     };
@@ -124,6 +129,7 @@ void DrawArc(wxDC& dc, const GraphicObjectArc& arc, const DrawingInfos& infos) {
     // One mirror turns counter-clockwise into clockwise; two turn it back.
     if (IsMirroredX(infos) != IsMirroredY(infos)) std::swap(start, end);
     const DevicePoint centre = ToDisplayPoint(arc, infos);
+    SelectPenAndBrush(dc, arc, infos, 2 * std::numbers::pi * PathLength({centre, start}));
     dc.DrawArc(start.x, start.y, end.x, end.y, centre.x, centre.y);
 }
 
@@ -187,11 +193,11 @@ void DrawNoteLabel(wxDC& dc, const GraphicObjectNote& note, DevicePoint start, D
 }
 
 void DrawNote(wxDC& dc, const GraphicObjectNote& note, const DrawingInfos& infos) {
-    SelectPenAndBrush(dc, note, infos);
     dc.SetTextForeground(DrawingColour(note, infos));
     dc.SetFont(MakeFont(DeviceFontSize(note.GetLabelSize(), infos), note.GetLabelFont()));
     const DevicePoint start = ToDisplayPoint(note.GetStartPoint(), infos);
     const DevicePoint end = ToDisplayPoint(note.GetEndPoint(), infos);
+    SelectPenAndBrush(dc, note, infos, PathLength({start, end}));
     DrawSegment(dc, start, end);
     if (note.GetShowArrow()) DrawArrowHead(dc, start, end);
     if (note.HasLabel()) DrawNoteLabel(dc, note, start, end);
