@@ -84,6 +84,9 @@ wxSize GetHalfScreenSize() { return GetScreenSize() / 2; }
 
 void ShowMainFrame(wxFrame& frame, bool maximised) {
     frame.SetMinSize(GetHalfScreenSize());
+    // Without a client size the toolkit asks the window manager for the borders first, and the first window
+    // loses its position meanwhile.
+    frame.SetClientSize(frame.GetClientSize());
     frame.CentreOnScreen();
     if (maximised) frame.Maximize();
     frame.Show();
