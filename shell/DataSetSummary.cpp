@@ -63,7 +63,6 @@ void ReadInstance(const InstanceDataRow& row, DicomDataSet& facts) {
     facts.sopClass = TextOf(row.SOPClassUID);
     facts.instanceNumber = NumberOf(row.InstanceNumber);
     facts.instanceFamily = ImageKindCode(GetImageKind(&row));
-    if (row.FileMetaInformation.IsIncomplete()) return;
     facts.implementationVersionName = TextOf(row.FileMetaInformation.ImplementationVersionName);
     facts.transferSyntax = TextOf(row.FileMetaInformation.TransferSyntaxUID);
 }

@@ -13,8 +13,9 @@ namespace {
 enum StoreColumn : int { ImageColumn, TextColumn, IsExpandedColumn, ColumnCount };
 
 constexpr int margin = 12;
-constexpr int smallestTreeWidth = 560;
+constexpr int smallestTreeWidth = 640;
 constexpr int smallestTreeHeight = 400;
+constexpr int longestTab = 20;  // in characters
 // In characters. Laying out a value of megabytes would stop the window.
 constexpr glong longestRow = 1024;
 
@@ -107,11 +108,26 @@ GtkWidget* MakePage(const ComPtr<IPropertyPage>& page) {
     return box;
 }
 
+void LetTabsScroll(GtkWidget* tab, GtkWidget*, gpointer) {
+    GtkWidget* const notebook = gtk_widget_get_parent(tab);
+    if (GTK_IS_NOTEBOOK(notebook)) gtk_notebook_set_scrollable(GTK_NOTEBOOK(notebook), TRUE);
+}
+
+// Files are often named after their UIDs, and there may be a hundred: side by side, their tabs would make the
+// window wider than any screen.
+GtkWidget* MakeTab(const std::string& title) {
+    GtkWidget* const tab = gtk_label_new(title.c_str());
+    if (g_utf8_strlen(title.c_str(), -1) > longestTab)
+        g_object_set(tab, "ellipsize", PANGO_ELLIPSIZE_MIDDLE, "width-chars", longestTab, nullptr);
+    g_signal_connect(tab, "parent-set", G_CALLBACK(LetTabsScroll), nullptr);
+    return tab;
+}
+
 GList* GetPages(CajaPropertyPageProvider*, GList* files) {
     GList* pages = nullptr;
     for (const ComPtr<IPropertyPage>& page : GetExtension().GetPages(GetLocalPaths(files))) {
-        GtkWidget* const tab = gtk_label_new(page->GetTitle().c_str());
-        pages = g_list_append(pages, caja_property_page_new("Kestrin", tab, MakePage(page)));
+        pages = g_list_append(pages,
+                              caja_property_page_new("Kestrin", MakeTab(page->GetTitle()), MakePage(page)));
     }
     return pages;
 }
