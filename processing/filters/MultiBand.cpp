@@ -281,11 +281,14 @@ bool HasEntries(const MultiBandSettings& settings) {
 }
 
 bool CanProcess(const BDBuffer2D& image, const MultiBandSettings& settings) {
+    // Twenty times what any device is tuned with. A settings file may ask for blurs that take minutes.
+    constexpr int mostTaps = 1025;
     const int shortSide = std::min(image.width, image.height);
     const int smallestSide = GetSmallestSide(settings);
     return image.IsValid() && image.GetBytesPerSample() <= 2 && smallestSide != 0 &&
            shortSide >= smallestSide && HasEntries(settings) && settings.histogramBorder >= 0 &&
            settings.histogramBorder < shortSide && std::min(settings.narrowTaps, settings.wideTaps) > 0 &&
+           std::max(settings.narrowTaps, settings.wideTaps) <= mostTaps &&
            std::min(settings.narrowSigma, settings.wideSigma) > 0;
 }
 

@@ -27,7 +27,8 @@ struct MultiBandSettings {
 // Processes the first plane of an image of 8 or 16 bits a sample into that of the destination, which has the
 // same format and may be the source itself. A histogram created for the source receives the counts of the
 // result in its first channel.
-// False when a list is too short, when a border is as large as the image, and when the image is too small
-// for so many levels: each side needs at least reduction^levels samples.
+// False when a list is too short, when a border is as large as the image, when a blur has more than about a
+// thousand taps, and when the image is too small for so many levels: each side needs at least
+// reduction^levels samples.
 bool CephMultiBand(const BDBuffer2D& source, const BDBuffer2D& destination, const MultiBandSettings& settings,
                    BDHistogram* histogram = nullptr);

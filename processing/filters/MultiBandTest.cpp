@@ -64,6 +64,7 @@ TEST(MultiBand, RefusesSettingsThatDoNotFit) {
         [](MultiBandSettings& s) { s.reduction = 65535; },
         [](MultiBandSettings& s) { s.histogramBorder = 40; },
         [](MultiBandSettings& s) { s.narrowTaps = 0; },
+        [](MultiBandSettings& s) { s.wideTaps = 65535; },
         [](MultiBandSettings& s) { s.wideSigma = 0; },
     };
     for (const auto& change : changes) EXPECT_FALSE(process(40, 60, change));
