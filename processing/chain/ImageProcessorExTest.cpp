@@ -5,6 +5,8 @@
 #include <clocale>
 #include <filesystem>
 
+#include "datamodel/values/DumpText.h"
+#include "datamodel/values/TextUtils.h"
 #include "processing/chain/ChainTesting.h"
 #include "processing/chain/ConfigureImageProcessor.h"
 #include "processing/chain/XMLIOHelper.h"
@@ -12,6 +14,8 @@
 
 namespace {
 
+using BrelmontDental::DataModule::ReplaceAll;
+using BrelmontDental::DataModule::Split;
 using testing::PrintToString;
 
 std::string Setting(const std::string& equipment, const std::string& job, const std::string& key,
@@ -192,6 +196,35 @@ TEST(CustomSettings, HostileFilesChangeNothing) {
     for (const std::string& name : folder.Names())
         EXPECT_FALSE(processor.LoadStepsFile(folder.File(name))) << name;
     EXPECT_TRUE(processor.Picture().IsEqual(TestProcessor(image, DeviceFamily::QVT_7).Picture()));
+}
+
+TEST(CustomSettings, HostileValuesSpoilNoMoreThanTheirJob) {
+    const Testing::TempFolder folder;
+    const TestImage image = MakeRadiograph(256, 200, 1, 12, 0);
+    const struct {
+        int family;
+        int job;
+        std::string parameters;  // "key=value" each
+    } cases[] = {
+        {DeviceFamily::PANOV2, Id::PANOV2BEST, "gauss2filtersize=-1"},
+        {DeviceFamily::PANOV4, Id::PANOV4HIGH,
+         "HistoMarginLeft=-2147483648 LutModeUsed=0 OldProcessing=false"},
+        {DeviceFamily::CEPHV2, Id::CEPHV2BONE,
+         "level=1 sizeofcoeffs=2147483647 clip128_coeff1=50 k100_coeff1=50 de_coeff1=-1"},
+    };
+    for (const auto& test : cases) {
+        std::string text = "<Settings><Setting equipment='" + GetTiffEquipmentModelName(test.family) +
+                           "' name='" + AlgorithmIdToString(test.job, "") + "'>";
+        for (const std::string& pair : Split(test.parameters, ' ')) {
+            text += "<Parameter key='" + ReplaceAll(pair, "=", "' value='") + "'/>";
+        }
+        Testing::WriteBytes(folder.File("a.xml"), text + "</Setting></Settings>");
+        TestProcessor processor(image, test.family, folder.Path());
+        processor.Enable(test.job);
+        EXPECT_NE(processor.GetProcessedImage(), nullptr);
+        EXPECT_TRUE(processor.RestoreDefaults());
+        EXPECT_TRUE(processor.Picture().IsEqual(TestProcessor(image, test.family).Picture()));
+    }
 }
 
 TEST(ImageProcessorFree, ListsAlgorithms) {

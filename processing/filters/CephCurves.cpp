@@ -197,7 +197,7 @@ void CephSCurve::Fill(std::span<int> table) const {
     const std::int64_t length = std::int64_t{last} - first;
     const std::int64_t knee = length * kneePercent / 100;
     const std::int64_t rise = std::int64_t{lastValue} - firstValue;
-    const auto share = [&](std::int64_t part, std::int64_t whole) {
+    const auto share = [&](std::int64_t part, std::int64_t whole) -> std::int64_t {
         const double ratio = whole == 0 ? 0 : static_cast<double>(part) / static_cast<double>(whole);
         return Truncate((exponent == 1 ? ratio : std::pow(ratio, exponent)) * 1024);
     };

@@ -112,7 +112,10 @@ void CountWithoutCorners(const BDBuffer2D& image, const CornerCuts& cuts, const 
 }  // namespace
 
 BDRect ImageMargins::GetInside(const BDBuffer2DInfo& image) const {
-    return {left, top, image.width - right - left, image.height - bottom - top};
+    // Margins come from settings files.
+    const auto limit = [](int margin) { return std::clamp(margin, -(1 << 28), 1 << 28); };
+    return {limit(left), limit(top), image.width - limit(right) - limit(left),
+            image.height - limit(bottom) - limit(top)};
 }
 
 bool ComputeZoneHistogram(const BufferTools* tools, const BDBuffer2D& image, const CornerCuts& cuts,
