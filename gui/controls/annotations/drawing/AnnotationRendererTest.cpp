@@ -168,6 +168,15 @@ TEST_F(AnnotationRenderer, ANoteKeepsItsLabelBeyondItsLineAndInItsOwnColour) {
     EXPECT_TRUE(Ink(picture, Green).Contains(label));
 }
 
+TEST_F(AnnotationRenderer, TheBackgroundOfATextStaysOnForTheNextAndTurnsWithIt) {
+    const wxImage picture =
+        Paint(ObjectXml("text", "backgroundColor='#0000FF'") +
+              ObjectXml("text", "color='#FF0000' value='Root canal' angle='90'", {{300, 300}}));
+    const wxRect background = Ink(picture, Blue);
+    EXPECT_TRUE(background.Contains(Ink(picture, Red)));
+    EXPECT_TRUE(background.x == 300 && background.GetBottom() == 299 && background.height > background.width);
+}
+
 TEST_F(AnnotationRenderer, DrawsTheChosenLayersAndUnits) {
     const auto mark = [](const char* unit, double x) {
         return ObjectXml("line", std::string("unit='") + unit + "'", {{x, 0}, {x, 100}});

@@ -129,6 +129,23 @@ DeviceArea AreaOfVisibleLabels(wxDC& dc) {
     return {box.x - across, box.y - down, box.x + across + box.width, box.y + down + box.height};
 }
 
+void PaintText(wxDC& dc, const wxString& text, wxPoint corner, double degrees) {
+    // A printer's context puts a text into the corner of the sheet when it has to fill the background itself.
+    const int mode = dc.GetBackgroundMode();
+    if (mode == wxBRUSHSTYLE_SOLID) {
+        const wxSize size = dc.GetTextExtent(text);
+        const auto turned = [&](int dx, int dy) { return TurnAbout({corner.x, corner.y}, dx, dy, degrees); };
+        const auto box =
+            ToWxPoints({turned(0, 0), turned(size.x, 0), turned(size.x, size.y), turned(0, size.y)});
+        const wxDCPenChanger pen(dc, *wxTRANSPARENT_PEN);
+        const wxDCBrushChanger brush(dc, wxBrush(dc.GetTextBackground()));
+        dc.DrawPolygon(static_cast<int>(box.size()), box.data());
+    }
+    dc.SetBackgroundMode(wxBRUSHSTYLE_TRANSPARENT);
+    dc.DrawRotatedText(text, corner, ToDeviceAngle(degrees));
+    dc.SetBackgroundMode(mode);
+}
+
 void DrawLines(wxDC& dc, const std::vector<DevicePoint>& points) {
     if (points.size() > 1) dc.DrawLines(static_cast<int>(points.size()), ToWxPoints(points).data());
 }

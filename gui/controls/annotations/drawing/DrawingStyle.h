@@ -43,6 +43,9 @@ wxFont MakeFont(double size, int family, wxFontWeight weight = wxFONTWEIGHT_NORM
 // longest label reaches.
 DeviceArea AreaOfVisibleLabels(wxDC& dc);
 
+// With the context's font, text colours and background mode; turned about its top left corner.
+void PaintText(wxDC& dc, const wxString& text, wxPoint corner, double degrees = 0);
+
 // Nothing for a single point, which the toolkit refuses.
 void DrawLines(wxDC& dc, const std::vector<DevicePoint>& points);
 

@@ -15,8 +15,9 @@ void DrawLabels(wxDC& dc, const std::vector<GridLabel>& labels) {
     for (const GridLabel& label : std::span(labels).first(std::min(labels.size(), kMaxLabels))) {
         const wxString text = wxString::FromAscii(std::to_string(label.value).c_str());
         const wxSize size = dc.GetTextExtent(text);
-        dc.DrawText(text, label.anchor.x - (label.endsAtAnchor ? size.x : size.x / 2),
-                    label.anchor.y + (label.lowered ? size.y : 0));
+        PaintText(dc, text,
+                  {label.anchor.x - (label.endsAtAnchor ? size.x : size.x / 2),
+                   label.anchor.y + (label.lowered ? size.y : 0)});
     }
 }
 

@@ -158,7 +158,7 @@ void DrawText(wxDC& dc, const GraphicObjectText& text, const DrawingInfos& infos
     const wxString value = ToWxString(text.GetText());
     const wxSize origin = OriginInText(text.GetTextOrigin(), dc.GetTextExtent(value));
     const DevicePoint anchor = ToDisplayPoint(text, infos);
-    dc.DrawRotatedText(value, anchor.x - origin.x, anchor.y - origin.y, ToDeviceAngle(text.GetAngle()));
+    PaintText(dc, value, wxPoint(anchor.x, anchor.y) - origin, text.GetAngle());
 }
 
 void DrawArrowHead(wxDC& dc, DevicePoint tip, DevicePoint tail) {
@@ -189,7 +189,7 @@ void DrawNoteLabel(wxDC& dc, const GraphicObjectNote& note, DevicePoint start, D
     if (ellipse) dc.DrawEllipse(aboutCentre(framed.x * std::numbers::sqrt2, framed.y * std::numbers::sqrt2));
 
     const wxDCTextColourChanger colour(dc, ToWxColour(note.GetLabelColour()));
-    dc.DrawText(text, aboutCentre(size.x, size.y).GetPosition());
+    PaintText(dc, text, aboutCentre(size.x, size.y).GetPosition());
 }
 
 void DrawNote(wxDC& dc, const GraphicObjectNote& note, const DrawingInfos& infos) {

@@ -60,7 +60,7 @@ class RulerPainter {
         if (m_mirrored) along = m_length - along - extent;
         const int across =
             m_nearSide ? tick.length + (m_horizontal ? 4 : 5) : m_depth - tick.length / 2 - thickness - 6;
-        m_dc.DrawText(text, At(along, across));
+        PaintText(m_dc, text, At(along, across));
     }
 
     wxDC& m_dc;
