@@ -102,6 +102,13 @@ struct DeviceBox {
     float angle;
 };
 
+// After an ellipse the toolkit's printer context has lost the colour that it believes to be set, and whatever
+// follows in that colour would be missing from the paper. Another brush makes it set the next one anew.
+void DrawEllipseIn(wxDC& dc, const wxRect& rect) {
+    dc.DrawEllipse(rect);
+    const wxDCBrushChanger other(dc, *wxTRANSPARENT_BRUSH);
+}
+
 void DrawRectangle(wxDC& dc, const GraphicObjectRectangle& rectangle, const DrawingInfos& infos) {
     const DeviceBox box(rectangle, infos);
     SelectPenAndBrush(dc, rectangle, infos, box.Perimeter());
@@ -112,7 +119,7 @@ void DrawRectangle(wxDC& dc, const GraphicObjectRectangle& rectangle, const Draw
 void DrawEllipse(wxDC& dc, const GraphicObjectEllipse& ellipse, const DrawingInfos& infos) {
     const DeviceBox box(ellipse, infos);
     SelectPenAndBrush(dc, ellipse, infos, box.Perimeter());
-    if (box.angle == 0) return dc.DrawEllipse(box.Upright());
+    if (box.angle == 0) return DrawEllipseIn(dc, box.Upright());
     std::vector<DevicePoint> points;
     for (int degrees = 0; degrees <= 360; degrees += 10)
         points.push_back(
@@ -186,7 +193,8 @@ void DrawNoteLabel(wxDC& dc, const GraphicObjectNote& note, DevicePoint start, D
                       ToDevice(height));
     };
     if (rectangle) dc.DrawRectangle(aboutCentre(framed.x, framed.y));
-    if (ellipse) dc.DrawEllipse(aboutCentre(framed.x * std::numbers::sqrt2, framed.y * std::numbers::sqrt2));
+    if (ellipse)
+        DrawEllipseIn(dc, aboutCentre(framed.x * std::numbers::sqrt2, framed.y * std::numbers::sqrt2));
 
     const wxDCTextColourChanger colour(dc, ToWxColour(note.GetLabelColour()));
     PaintText(dc, text, aboutCentre(size.x, size.y).GetPosition());
