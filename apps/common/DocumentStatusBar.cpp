@@ -1,7 +1,5 @@
 #include "apps/common/DocumentStatusBar.h"
 
-#include <wx/settings.h>
-
 #include <iterator>
 
 #include "gui/controls/WxText.h"
@@ -20,7 +18,7 @@ DocumentStatusBar::DocumentStatusBar(wxWindow* parent, StatusFields fields) : wx
     };
     const int widths[] = {
         -1, widthOf(FormatImageSize({9999, 9999, 16, 3, 999})),
-        widthOf(FormatZoomPercent(1000)) + wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this)};
+        widthOf(FormatZoomPercent(1000)) + GetBestSize().y};  // and the grip, which is square
     SetFieldsCount(std::size(widths), widths);
 }
 
