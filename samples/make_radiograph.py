@@ -23,7 +23,7 @@ LAYER = """<?xml version="1.0" encoding="UTF-8"?>
         <GraphicObject type="text" unit="pixel" color="#FFD000" value="Filling" textorigin="bottomright" fontsize="16">
           <Point x="358" y="284"/>
         </GraphicObject>
-        <GraphicObject type="ruler" unit="pixel" color="#40D0FF" placement="top" units="mm" showlabels="true">
+        <GraphicObject type="ruler" unit="pixel" color="#40D0FF" placement="top" showlabels="false">
           <Point x="0" y="0"/>
         </GraphicObject>
       </GraphicObjects>
