@@ -64,8 +64,8 @@ OravexCanvasAlgoHilite::~OravexCanvasAlgoHilite() = default;
 bool OravexCanvasAlgoHilite::LoadPrintLayer() {
     m_printing.reset();
     if (!GetRenderer()) return false;
-    m_printing =
-        std::make_unique<Workbench::wxRenderPrintPreview>(*GetParent(), [this, renderer = *GetRenderer()] {
+    m_printing = std::make_unique<Workbench::wxRenderPrintPreview>(
+        *wxGetTopLevelParent(this), [this, renderer = *GetRenderer()] {
             return std::make_unique<MyDrawingCallbackBase>(GetBitmap(), renderer, GetOrientation());
         });
     return true;
