@@ -103,6 +103,33 @@ TEST_F(OravexControlPanelTest, AClickTurnsOnceAndAFlipCanBeTakenBack) {
     EXPECT_TRUE(Shows(upright));
 }
 
+TEST_F(OravexControlPanelTest, ButtonsThatNoFamilyOffersWorkToo) {
+    OpenNew(kCapture);
+    ImageProcessor& processor = m_page->GetImageProcessor();
+    AlgoInfoList entries;
+    for (const int id : {FLIP_H, ROTATE_90L, GAUSSIAN_100, GAUSSIAN_200, GAUSSIAN_300}) {
+        entries.emplace_back(processor.GetDeviceFamily(), id, false);
+    }
+    processor.GetStepManager()->AddStep(Step::SUBSAMPLING, entries, false, false);
+    ASSERT_TRUE(Pane().BuildFor(&processor));
+    Settle();
+    const BDImage upright = Shown(*m_page);
+    EXPECT_TRUE(Use(FLIP_H));
+    Use(FLIP_H);
+    EXPECT_TRUE(Use(ROTATE_90L));
+    Use(ROTATE_90R);
+    EXPECT_TRUE(Shows(upright));
+    for (const int blur : {GAUSSIAN_100, GAUSSIAN_200, GAUSSIAN_300}) EXPECT_TRUE(Use(blur)) << blur;
+}
+
+TEST_F(OravexControlPanelTest, AnAlgorithmThatFailsIsSwitchedBack) {
+    OpenNew(
+        "ds.ManufacturerModelName, ds.Rows, ds.Columns, ds.PixelData = 'QVT 5 HR', 4, 4, ds.PixelData[:32]");
+    EXPECT_FALSE(Use(ENHANCEFILTERQVT5HR));
+    EXPECT_FALSE(IsPressed(ENHANCEFILTERQVT5HR));
+    EXPECT_TRUE(Use(NEGATIVE));
+}
+
 TEST_F(OravexControlPanelTest, ThresholdsChangePictureAndCurveAndGoBack) {
     OpenNew(kSensor7);
     const MyNotifierCallback& notifier = m_page->GetNotifier();

@@ -61,8 +61,11 @@ def shape(c, path, fill=None, line=None, width=1):
 
 def box(c, x, y, w, h, fill=None, line=None):
     inset = 0 if line is None else 0.5
+    c.save()
+    c.set_line_join(cairo.LINE_JOIN_MITER)
     c.rectangle(x + inset, y + inset, w - 2 * inset, h - 2 * inset)
     paint(c, fill, line)
+    c.restore()
 
 
 def disc(c, x, y, radius, fill=None, line=None, width=1):
