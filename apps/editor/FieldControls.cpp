@@ -167,6 +167,8 @@ MordalComboBox::MordalComboBox(wxWindow* parent, wxWindowID id, const CodeList& 
         m_combo->Append(ToWxString(FormatCodedValue(terms.ToCode(term, {}), terms.ToDescription(term))),
                         wxUIntToPtr(term));
     m_combo->Bind(wxEVT_COMBOBOX, [this](wxCommandEvent&) { Tick(); });
+    // Scrolling the panel past the list must not change the value.
+    m_combo->Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent&) {});
     AddEditor(m_combo);
 }
 

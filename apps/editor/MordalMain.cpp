@@ -3,6 +3,7 @@
 #include <wx/uilocale.h>
 
 #include <clocale>
+#include <cstdlib>
 
 #include "apps/common/SuiteApp.h"
 #include "apps/editor/MordalFrame.h"
@@ -26,4 +27,8 @@ class MordalApp : public SuiteApp {
 
 }  // namespace
 
-int main(int argc, char** argv) { return RunWindowProgram<MordalApp>(argc, argv); }
+int main(int argc, char** argv) {
+    // On a small screen only a scroll bar that stays in sight tells that a panel has more fields.
+    setenv("GTK_OVERLAY_SCROLLING", "0", 0);
+    return RunWindowProgram<MordalApp>(argc, argv);
+}

@@ -194,6 +194,8 @@ TEST_F(MordalTabCtrlTest, NothingIsInventedOrLostByTickingAlone) {
 
 TEST_F(MordalTabCtrlTest, TheSortedListsStoreTheTermThatIsPicked) {
     Open();
+    TurnWheel(Field(Modality), -1);
+    EXPECT_FALSE(IsTicked(Modality));
     PickNext(Sex, WXK_DOWN);
     PickNext(Modality, WXK_UP);
     const std::string modality =
