@@ -228,6 +228,7 @@ TEST_F(MordalTabCtrlTest, ANameNeedsAFamilyNameAndHasAtMost64Characters) {
 }
 
 TEST_F(MordalTabCtrlTest, TheDateDialogTakesOnlyRealDaysAndTimes) {
+    // Tests run in the C locale, which writes the month first.
     Open("ds.PatientBirthDate = '19990231'");
     UseDialogOf(BirthDate, [this](wxDialog& dialog) {
         auto& date = PartOf<wxDatePickerCtrl>(*dialog.FindWindow(DialogDate));
@@ -252,24 +253,27 @@ TEST_F(MordalTabCtrlTest, TheDateDialogTakesOnlyRealDaysAndTimes) {
         TypeText("23:5958\n");
     });
     UseDialogOf(SeriesDate, [](wxDialog&) { PressKey(WXK_ESCAPE); });
+    EXPECT_FALSE(IsTicked(SeriesDate));
+    UseDialogOf(SeriesDate, [](wxDialog&) {
+        PressKey('A', wxMOD_CONTROL);
+        TypeText("12/1/2001\t07\n");
+    });
     EXPECT_THAT(DialogTexts(), testing::Contains(StartsWith("The time must")).Times(1));
     ASSERT_TRUE(Save());
-    EXPECT_EQ(ReadSaved("PatientBirthDate PatientBirthTime StudyDate StudyTime SeriesDate"),
-              "19310305|absent|20240229|235958|absent");
+    EXPECT_EQ(ReadSaved("PatientBirthDate PatientBirthTime StudyDate StudyTime SeriesDate SeriesTime"),
+              "19310305|absent|20240229|235958|20011201|070000");
 }
 
 TEST_F(MordalTabCtrlTest, TheOptionsRemoveIconAndLutAndSetTheFirstWindow) {
     Open("ds.WindowCenter, ds.WindowWidth = [1, 2], [3, 4]");
-    const std::string keywords = "IconImageSequence VOILUTSequence";
     ClickBox(RemoveIcon);
     ClickBox(ConvertLut);
     ASSERT_TRUE(Save());
-    EXPECT_EQ(RunPython("import sys, warnings, pydicom\nwarnings.simplefilter('ignore')\nds = "
-                        "pydicom.dcmread(sys.argv[1])\n"
+    EXPECT_EQ(RunPython("import sys, pydicom\nds = pydicom.dcmread(sys.argv[1])\n"
                         "print(*map(float, [*ds.WindowCenter, *ds.WindowWidth]))",
                         {copy}),
               "2047.5 2.0 4096.0 4.0\n");
-    EXPECT_EQ(ReadSaved(keywords), "absent|absent");
+    EXPECT_EQ(ReadSaved("IconImageSequence VOILUTSequence"), "absent|absent");
 
     ClickBox(ConvertLut);
     ASSERT_TRUE(Save());

@@ -3,6 +3,7 @@
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/intl.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
@@ -58,6 +59,8 @@ void StoreField(const Ctrl& ctrl, Value& value) {
 MordalPanel::MordalPanel(wxWindow* parent)
     : wxScrolledWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                        wxScrolledWindowStyle | wxTAB_TRAVERSAL | wxBORDER_NONE) {
+    // GTK does not always paint the ground of the tab that is shown first.
+    SetOwnBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOW));
     SetScrollRate(FromDIP(10), FromDIP(10));
     SetSizer(new wxBoxSizer(wxVERTICAL));
 }
