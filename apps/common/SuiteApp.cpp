@@ -4,8 +4,10 @@
 #include <wx/display.h>
 #include <wx/init.h>
 #include <wx/intl.h>
+#include <wx/log.h>
 
 #include <clocale>
+#include <cstdio>
 #include <cstdlib>
 #include <string_view>
 
@@ -44,6 +46,14 @@ int RunWindowProgram(const std::function<SuiteApp*()>& createApp, int argc, char
     if (argc > 1) app->m_arguments.assign(argv + 1, argv + argc);
     int nameOnly = std::min(argc, 1);
     return wxEntry(nameOnly, argv);
+}
+
+bool SuiteApp::Initialize(int& argumentCount, wxChar** arguments) {
+    // The toolkit would tell of a missing display in a message box, and crash.
+    const wxLogNull quiet;
+    if (wxApp::Initialize(argumentCount, arguments)) return true;
+    std::fputs("Cannot open the display; this program needs a graphical desktop.\n", stderr);
+    return false;
 }
 
 bool SuiteApp::CallOnInit() {

@@ -36,6 +36,7 @@ class SuiteApp : public wxApp {
 
   private:
     friend int RunWindowProgram(const std::function<SuiteApp*()>& createApp, int argc, char** argv);
+    bool Initialize(int& argumentCount, wxChar** arguments) override;
     bool CallOnInit() override;
 
     std::vector<std::string> m_arguments;

@@ -65,5 +65,11 @@ TEST_F(MordalFrameTest, ASaveOverTheSourceThatFailsSaysSoAndLeavesItWhole) {
     EXPECT_EQ(folder.Names().size(), 2u);
 }
 
+TEST(Mordal, SaysInOneLineThatThereIsNoDisplay) {
+    EXPECT_THAT(
+        RunTool("env -i ASAN_OPTIONS=detect_leaks=0 " + Quote(ProgramPath("Mordal")) + " 2>&1; echo $?"),
+        testing::MatchesRegex("Cannot open the display[^\n]*\n255\n"));
+}
+
 }  // namespace
 }  // namespace Editor
