@@ -29,7 +29,7 @@ int FrameAnimation::Step(int frame, int frameCount) {
 }
 
 FrameBar::FrameBar(wxWindow* parent, std::function<void(int frame)> showFrame)
-    : wxPanel(parent), m_showFrame(std::move(showFrame)) {
+    : ControlBar(parent), m_showFrame(std::move(showFrame)) {
     m_slider = new wxSlider(this, IdFrameSlider, 1, 1, 2, wxDefaultPosition, wxDefaultSize,
                             wxSL_HORIZONTAL | wxSL_AUTOTICKS | wxSL_LABELS);
     m_slider->SetToolTip(_("Select current frame"));

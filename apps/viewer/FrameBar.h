@@ -2,10 +2,11 @@
 
 // The slider and the "Animate" box below an image of several frames.
 
-#include <wx/panel.h>
 #include <wx/timer.h>
 
 #include <functional>
+
+#include "apps/viewer/PageLayout.h"
 
 class wxSlider;
 
@@ -21,7 +22,7 @@ class FrameAnimation {
 };
 
 // Frames count from 0 here, and from 1 for the user.
-class FrameBar : public wxPanel {
+class FrameBar : public ControlBar {
   public:
     FrameBar(wxWindow* parent, std::function<void(int frame)> showFrame);
 

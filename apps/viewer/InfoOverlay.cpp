@@ -28,7 +28,6 @@ void wxOverlay::Draw(wxDC& dc, const wxRect& area) const {
     font.SetWeight(wxFONTWEIGHT_NORMAL);
     font.SetPointSize(m_fontSize);
     const wxDCFontChanger fontChanger(dc, font);
-    const wxDCTextColourChanger colourChanger(dc, m_colour);
 
     const int step = m_fontSize + m_margin;
     const auto count = [this](Corner corner) { return static_cast<int>(m_lines[corner].size()); };
@@ -38,28 +37,34 @@ void wxOverlay::Draw(wxDC& dc, const wxRect& area) const {
     for (int row = 0; row < std::max(count(TopLeft), count(TopRight)); ++row) {
         DrawRow(dc, area, m_margin + row * step, line(TopLeft, row), line(TopRight, row));
     }
-    // Rows are counted from the bottom here. A side that its upper lines fill has no lower ones.
-    const auto lowerLine = [&](Corner upper, Corner lower, int row) {
-        return m_margin + count(upper) * step < area.height ? line(lower, count(lower) - row) : nullptr;
-    };
+    // Rows are counted from the bottom here. Where there is no room for all, the upper corners hold.
+    const int upperEnd = m_margin + std::max(count(TopLeft), count(TopRight)) * step;
     for (int row = 1; row <= std::max(count(BottomLeft), count(BottomRight)); ++row) {
-        DrawRow(dc, area, area.height - m_margin - row * step, lowerLine(TopLeft, BottomLeft, row),
-                lowerLine(TopRight, BottomRight, row));
+        const int y = area.height - m_margin - row * step;
+        if (y < upperEnd) break;
+        DrawRow(dc, area, y, line(BottomLeft, count(BottomLeft) - row),
+                line(BottomRight, count(BottomRight) - row));
     }
 }
 
 void wxOverlay::DrawRow(wxDC& dc, const wxRect& area, int y, const wxString* left,
                         const wxString* right) const {
+    const auto draw = [&](const wxString& text, int x) {
+        // The shadow keeps the text legible on enamel and metal.
+        for (const auto& [colour, shift] : {std::pair{*wxBLACK, 1}, {m_colour, 0}}) {
+            const wxDCTextColourChanger changer(dc, colour);
+            dc.DrawText(text, area.x + x + shift, area.y + y + shift);
+        }
+    };
     int room = area.width - 2 * m_margin;
     int width = 0, height = 0;
     if (left) {
-        dc.DrawText(DicomControls::EllipsizeText(dc, *left, room, width, height, true), area.x + m_margin,
-                    area.y + y);
+        draw(DicomControls::EllipsizeText(dc, *left, room, width, height, true), m_margin);
         room -= width + 2 * m_margin;
     }
     if (right) {
         const wxString text = DicomControls::EllipsizeText(dc, *right, room, width, height, false);
-        dc.DrawText(text, area.x + area.width - m_margin - width, area.y + y);
+        draw(text, area.width - m_margin - width);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "apps/viewer/LumivoDicomDirPanel.h"
 
 #include "apps/common/DocumentFrame.h"
-#include "apps/viewer/Splitters.h"
+#include "apps/viewer/PageLayout.h"
 #include "apps/viewer/ViewerIds.h"
 #include "datamodel/core/rows/InstanceDataRow.h"
 #include "gui/controls/WxText.h"
@@ -14,10 +14,10 @@ namespace Viewer {
 
 LumivoDicomDirPanel::LumivoDicomDirPanel(wxWindow* notebook) : LumivoDicomPanel(notebook) {
     using namespace DicomControls;
-    auto* splitter = NewSplitter(this, IdDirSplitter, 128, 0.5);
+    auto* splitter = new ShareSplitter(this, IdDirSplitter, 128, 0.5);
     m_tree = new wxPatientDataSetDumpTreeListCtrl(splitter, IdDirTree, wxDefaultPosition, wxDefaultSize,
                                                   wxSUNKEN_BORDER);
-    auto* lists = NewSplitter(splitter, IdListSplitter, 100, 0.5);
+    auto* lists = new ShareSplitter(splitter, IdListSplitter, 100, 0.5);
     constexpr long listStyle = wxLC_REPORT | wxSUNKEN_BORDER;
     m_patients = new wxPatientDataSetPatientListCtrl(lists, IdPatientList, wxDefaultPosition, wxDefaultSize,
                                                      listStyle);

@@ -7,8 +7,8 @@
 #include "apps/viewer/LumivoHistogram.h"
 #include "apps/viewer/LumivoXMLInfo.h"
 #include "apps/viewer/OverlayTexts.h"
+#include "apps/viewer/PageLayout.h"
 #include "apps/viewer/SearchTreePane.h"
-#include "apps/viewer/Splitters.h"
 #include "apps/viewer/ViewerIds.h"
 #include "apps/viewer/WindowControls.h"
 #include "gui/controls/WxText.h"
@@ -93,10 +93,10 @@ bool LumivoDicomFilePanel::ApplyWindow(const WindowRequest& request) {
 
 wxWindow* LumivoDicomFilePanel::BuildTreeHistogramPane(wxWindow* parent) {
     auto* pane = new wxPanel(parent);
-    auto* splitter = NewSplitter(pane, IdTreeSplitter, 120, 0.25);
+    auto* splitter = new ShareSplitter(pane, IdTreeSplitter, 120, 0.25);
     m_histogram = new LumivoHistogram(splitter, IdHistogram);
     m_attributes = new SearchTreePane(splitter);
-    splitter->SplitHorizontally(m_histogram, m_attributes, splitter->GetMinimumPaneSize());
+    splitter->SplitHorizontally(m_histogram, m_attributes);
     FillWith(*pane, *splitter, FromDIP(5));
     return pane;
 }

@@ -8,6 +8,7 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 
+#include "apps/viewer/PageLayout.h"
 #include "apps/viewer/ViewerIds.h"
 #include "gui/dicomcontrols/DumpTree.h"
 #include "gui/dicomcontrols/TreeFinder.h"
@@ -33,7 +34,7 @@ class SearchTreePane::LumivoTreeListCtrlFinder : public DicomControls::wxFinderT
 
 SearchTreePane::SearchTreePane(wxWindow* parent) : wxPanel(parent) {
     auto* column = new wxBoxSizer(wxVERTICAL);
-    column->Add(BuildSearchRow(), wxSizerFlags().Expand());
+    column->Add(BuildSearchBar(), wxSizerFlags().Expand());
     m_tree = new DicomControls::wxPatientDataSetDumpTreeListCtrl(this, IdFileTree, wxDefaultPosition,
                                                                  wxDefaultSize, wxSUNKEN_BORDER);
     column->Add(m_tree, wxSizerFlags(1).Expand());
@@ -68,32 +69,43 @@ void SearchTreePane::Search(bool backward) {
     }
 }
 
-wxSizer* SearchTreePane::BuildSearchRow() {
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+wxWindow* SearchTreePane::BuildSearchBar() {
+    auto* bar = new ControlBar(this);
     const wxSizerFlags item = wxSizerFlags().CentreVertical().Border(wxLEFT | wxTOP | wxBOTTOM, FromDIP(5));
 
-    row->Add(new wxStaticText(this, wxID_ANY, _("Search in tree:")), item);
-    m_text = new wxTextCtrl(this, IdSearchText, {}, wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER);
+    auto* what = new wxBoxSizer(wxHORIZONTAL);
+    what->Add(new wxStaticText(bar, wxID_ANY, _("Search in tree:")), item);
+    m_text = new wxTextCtrl(bar, IdSearchText, {}, wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER);
     m_text->SetMinSize(wxSize(FromDIP(150), wxDefaultCoord));
     m_text->SetToolTip(
         _("Text to search in the DICOM tree (F3=next occurrence | Shift+F3=previous occurrence)"));
     m_text->Bind(wxEVT_TEXT_ENTER, [this](wxCommandEvent&) { Search(false); });
-    row->Add(m_text, wxSizerFlags(item).Proportion(1));
+    what->Add(m_text, wxSizerFlags(item).Proportion(1));
 
-    m_matchCase = new wxCheckBox(this, IdMatchCase, _("Match case"));
-    row->Add(m_matchCase, item);
-    m_wholeWord = new wxCheckBox(this, IdWholeWord, _("Whole word"));
-    row->Add(m_wholeWord, item);
-    row->Add(new wxStaticLine(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLI_VERTICAL),
-             wxSizerFlags().Expand().Border(wxALL, FromDIP(8)));
-
-    row->Add(new wxStaticText(this, wxID_ANY, _("Matches:")), item);
-    m_matchCount = new wxStaticText(this, IdMatchCount, {}, wxDefaultPosition,
-                                    wxSize(GetTextExtent("000000").x, wxDefaultCoord),
+    auto* how = new wxBoxSizer(wxHORIZONTAL);
+    m_matchCase = new wxCheckBox(bar, IdMatchCase, _("Match case"));
+    how->Add(m_matchCase, item);
+    m_wholeWord = new wxCheckBox(bar, IdWholeWord, _("Whole word"));
+    how->Add(m_wholeWord, item);
+    how->Add(new wxStaticLine(bar, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLI_VERTICAL),
+             wxSizerFlags().Expand().Border(wxALL, FromDIP(6)));
+    how->Add(new wxStaticText(bar, wxID_ANY, _("Matches:")), item);
+    m_matchCount = new wxStaticText(bar, IdMatchCount, {}, wxDefaultPosition,
+                                    wxSize(GetTextExtent("00000").x, wxDefaultCoord),
                                     wxSUNKEN_BORDER | wxALIGN_CENTRE_HORIZONTAL | wxST_NO_AUTORESIZE);
     m_matchCount->SetToolTip(_("Count of match(es) found"));
-    row->Add(m_matchCount, item);
-    return row;
+    how->Add(m_matchCount, item);
+
+    auto* both = new wxBoxSizer(wxHORIZONTAL);
+    both->Add(what, wxSizerFlags(1).Expand());
+    both->Add(how, wxSizerFlags().Expand());
+    bar->SetSizer(both);
+    // A narrow pane gets two rows.
+    Bind(wxEVT_SIZE, [both, oneRow = both->GetMinSize().x](wxSizeEvent& event) {
+        both->SetOrientation(event.GetSize().x < oneRow ? wxVERTICAL : wxHORIZONTAL);
+        event.Skip();
+    });
+    return bar;
 }
 
 void SearchTreePane::OnTreeSelectionChanged(wxTreeEvent& event) {

@@ -31,7 +31,7 @@ class SearchTreePane : public wxPanel {
   private:
     class LumivoTreeListCtrlFinder;
 
-    wxSizer* BuildSearchRow();
+    wxWindow* BuildSearchBar();
     void OnTreeSelectionChanged(wxTreeEvent& event);
 
     wxTextCtrl* m_text;

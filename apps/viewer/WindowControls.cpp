@@ -13,7 +13,7 @@
 namespace Viewer {
 
 WindowControls::WindowControls(wxWindow* parent, Actions actions)
-    : wxPanel(parent), m_actions(std::move(actions)) {
+    : ControlBar(parent), m_actions(std::move(actions)) {
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(BuildSliders(), wxSizerFlags(1).Border());
     row->Add(BuildButtons(), wxSizerFlags().Border());

@@ -2,11 +2,10 @@
 
 // The controls above the image. Their two sliders hold the window that the image is shown with.
 
-#include <wx/panel.h>
-
 #include <functional>
 #include <vector>
 
+#include "apps/viewer/PageLayout.h"
 #include "apps/viewer/WindowLevel.h"
 #include "loading/ImageInfos.h"
 
@@ -16,7 +15,7 @@ class wxSlider;
 
 namespace Viewer {
 
-class WindowControls : public wxPanel {
+class WindowControls : public ControlBar {
   public:
     // What the user asks of the page.
     struct Actions {
