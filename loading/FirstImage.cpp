@@ -10,12 +10,15 @@ using namespace BrelmontDental::DataModule;
 bool LoadFirstImage(const std::string& path, BDImageMemory& image) {
     PatientDataSet dataSet;
     DataCollection<InstanceDataRow*> instances;
-    DataAdapterModule::FillRequest request;
-    request.options = DataAdapterModule::FillOption::IconAndFrame;
+    const auto load = [&](int options) { return LoadDataSet(dataSet, path, true, instances, {options}); };
     image.Release();
-    if (!LoadDataSet(dataSet, path, true, instances, request)) return false;
-    if (const ImageDataRow* const row = GetFirstImageRow(instances))
-        return ExtractFramePixels(row->IconImage, image, 0, 0);
+    if (!load(DataAdapterModule::FillOption::IconBuffer)) return false;
+    if (const ImageDataRow* row = GetFirstImageRow(instances)) {
+        // An icon is decoded only together with a frame, and most files have none.
+        if (row->IconImage.Rows.IsEmpty() || !load(DataAdapterModule::FillOption::IconAndFrame)) return false;
+        row = GetFirstImageRow(instances);
+        return row && ExtractFramePixels(row->IconImage, image, 0, 0);
+    }
     const auto* const rawData = dynamic_cast<const RawDataDataRow*>(instances.First());
     return rawData && ExtractFramePixels(rawData->IconImage, image, 0, 0);
 }

@@ -104,6 +104,11 @@ void KeepFreedBlocks() {
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
 }
 
+void PreferLargePages(void* block, std::size_t size) {
+    if (std::align(kLargePage, kLargePage, block, size))
+        madvise(block, size / kLargePage * kLargePage, MADV_HUGEPAGE);
+}
+
 void FreeBlock::operator()(std::uint8_t* block) const {
     if (size < kSmallestMapped) {
         delete[] block;

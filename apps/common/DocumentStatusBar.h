@@ -20,5 +20,7 @@ class DocumentStatusBar : public wxStatusBar {
     void Clear();
 
   private:
+    // The toolkit would paint the whole frame at once, even in the middle of a layout.
+    void DoUpdateStatusText(int) override { Refresh(); }
     void SetField(int field, const wxString& text);
 };

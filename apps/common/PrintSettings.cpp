@@ -3,7 +3,11 @@
 #include <wx/print.h>
 #include <wx/printdlg.h>
 
-PrintSettings::PrintSettings() : m_pageSetupData(m_printData) {
+PrintSettings::PrintSettings() {
+    // What GTK prints with unless a printer says otherwise. A preview would assume four times as much.
+    constexpr int dotsPerInch = 300;
+    m_printData.SetQuality(dotsPerInch);
+    m_pageSetupData.SetPrintData(m_printData);
     const wxPoint margins(15, 15);
     m_pageSetupData.SetMarginTopLeft(margins);
     m_pageSetupData.SetMarginBottomRight(margins);
@@ -21,7 +25,8 @@ PrintSettings::Outcome PrintSettings::Print(wxWindow* parent, wxPrintout& printo
 
 void PrintSettings::PageSetup(wxWindow* parent) {
     m_pageSetupData.SetPrintData(m_printData);
-    wxPageSetupDialog dialog(parent, &m_pageSetupData);
+    // Unlike the toolkit's other dialogs, this one does not look for the frame itself.
+    wxPageSetupDialog dialog(wxGetTopLevelParent(parent), &m_pageSetupData);
     dialog.ShowModal();
     m_pageSetupData = dialog.GetPageSetupDialogData();
     m_printData = m_pageSetupData.GetPrintData();
@@ -37,5 +42,6 @@ bool PrintSettings::Preview(wxWindow* parent, const wxString& title, std::unique
     frame->Initialize();
     frame->Centre();
     frame->Show();
+    frame->Raise();
     return true;
 }

@@ -32,6 +32,24 @@ void UseUtf8Characters() {
     std::setlocale(LC_CTYPE, "");
 }
 
+// The frame takes the size that it is going to have, or all would be laid out and painted twice. The size
+// that it had comes back when the user restores it for the first time.
+void StartMaximised(wxFrame& frame) {
+    frame.Bind(wxEVT_SIZE, [&frame, size = frame.GetSize(), wasMaximised = false,
+                            restored = false](wxSizeEvent& event) mutable {
+        event.Skip();
+        wasMaximised |= frame.IsMaximized();
+        if (!wasMaximised || restored || frame.IsMaximized()) return;
+        restored = true;
+        frame.CallAfter(
+            [&frame, size] { frame.SetSize(wxRect(size).CentreIn(wxDisplay(&frame).GetClientArea())); });
+    });
+    frame.SetSize(wxDisplay(0u).GetClientArea());
+    // Once it is told this, the toolkit does not wait for the window manager to measure the title bar.
+    frame.SetClientSize(frame.GetClientSize());
+    frame.Maximize();
+}
+
 }  // namespace
 
 int RunWindowProgram(const std::function<SuiteApp*()>& createApp, int argc, char** argv) {
@@ -39,6 +57,8 @@ int RunWindowProgram(const std::function<SuiteApp*()>& createApp, int argc, char
     wxAppConsole::CheckBuildOptions(WX_BUILD_OPTIONS_SIGNATURE, "this program");
     Platform::KeepFreedBlocks();
     UseUtf8Characters();
+    // Nothing here draws with OpenGL, and GTK would load its drivers just to look at them.
+    setenv("GDK_GL", "disable", 0);
 
     SuiteApp* app = createApp();
     wxApp::SetInstance(app);
@@ -98,6 +118,6 @@ void ShowMainFrame(wxFrame& frame, bool maximised) {
     // loses its position meanwhile.
     frame.SetClientSize(frame.GetClientSize());
     frame.CentreOnScreen();
-    if (maximised) frame.Maximize();
+    if (maximised) StartMaximised(frame);
     frame.Show();
 }

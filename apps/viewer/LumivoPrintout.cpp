@@ -34,6 +34,7 @@ LumivoPrintout::LumivoPrintout(const LumivoDicomPanel& page)
 bool LumivoPrintout::OnPrintPage(int sheet) {
     wxDC* dc = GetDC();
     if (!dc) return false;
+    dc->SetFont(*wxNORMAL_FONT);
     if (sheet == ImageSheet) DrawImagePage(*dc);
     if (sheet == TestSheet) DrawTestPage(*dc);
     const wxRealPoint scale = GetDotsPerScreenPixel();

@@ -3,10 +3,14 @@
 #include <cairo.h>
 #include <wx/dcmemory.h>
 
+#include <algorithm>
+#include <atomic>
 #include <vector>
 
 #include "imaging/bdcodec/BDBuffer.h"
 #include "imaging/bdcodec/DisplayRows.h"
+#include "imaging/buffertools/RowBands.h"
+#include "platform/LargeBlocks.h"
 
 namespace {
 
@@ -28,6 +32,24 @@ bool FillImage(wxImage& image, const BDBuffer2D& buffer) {
     return buffer.GetAlphaPlane(alpha) && ConvertBufferToGray8(alpha, image.GetAlpha(), buffer.width);
 }
 
+constexpr std::uint32_t opaqueBlack = 0xFF000000u;
+
+// The vector has room for the row as red, green and blue.
+bool FillRow(const BDBuffer2D& buffer, int y, std::vector<std::uint8_t>& rgb, std::uint32_t* pixel) {
+    BDBuffer2D row;
+    if (!buffer.GetSubBuffer(row, 0, y, buffer.width, 1)) return false;
+    if (buffer.components == 1) {
+        if (!ConvertBufferToGray8(row, rgb.data(), 0)) return false;
+        std::transform(rgb.data(), rgb.data() + buffer.width, pixel,
+                       [](std::uint8_t grey) { return opaqueBlack | grey * 0x010101u; });
+        return true;
+    }
+    if (!ConvertBufferToRgb24(row, rgb.data(), 0)) return false;
+    for (std::size_t i = 0; i < rgb.size(); i += 3)
+        *pixel++ = opaqueBlack | rgb[i] << 16 | rgb[i + 1] << 8 | rgb[i + 2];
+    return true;
+}
+
 // Straight into the form that is painted from. The way over an image takes three large blocks instead of one,
 // and this runs at every step of a slider.
 bool FillOpaqueBitmap(const wxBitmap& bitmap, const BDBuffer2D& buffer) {
@@ -38,17 +60,18 @@ bool FillOpaqueBitmap(const wxBitmap& bitmap, const BDBuffer2D& buffer) {
     unsigned char* rows = cairo_image_surface_get_data(surface);
     if (!rows) return false;
 
-    std::vector<std::uint8_t> rgb(std::size_t{3} * buffer.width);
-    for (int y = 0; y < buffer.height; ++y, rows += cairo_image_surface_get_stride(surface)) {
-        BDBuffer2D row;
-        if (!buffer.GetSubBuffer(row, 0, y, buffer.width, 1) || !ConvertBufferToRgb24(row, rgb.data(), 0))
-            return false;
-        auto* pixel = reinterpret_cast<std::uint32_t*>(rows);
-        for (std::size_t i = 0; i < rgb.size(); i += 3)
-            *pixel++ = 0xFF000000u | rgb[i] << 16 | rgb[i + 1] << 8 | rgb[i + 2];
-    }
+    const std::size_t stride = cairo_image_surface_get_stride(surface);
+    Platform::PreferLargePages(rows, stride * buffer.height);
+    std::atomic<bool> converted = true;
+    const bool done = ForRowBands(buffer.height, [&](int first, int last) {
+        std::vector<std::uint8_t> rgb(std::size_t{3} * buffer.width);
+        for (int y = first; y < last; ++y) {
+            if (!FillRow(buffer, y, rgb, reinterpret_cast<std::uint32_t*>(rows + y * stride)))
+                converted = false;
+        }
+    });
     cairo_surface_mark_dirty(surface);
-    return true;
+    return done && converted;
 }
 
 bool Blit(const wxBitmap& source, const wxPoint& from, wxBitmap& destination, const wxPoint& to,
