@@ -3,6 +3,7 @@
 #include <wx/image.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
+#include <wx/statline.h>
 #include <wx/translation.h>
 
 #include "apps/workbench/OravexCanvas.h"
@@ -13,11 +14,13 @@
 
 namespace {
 
+constexpr wxWindowID kCaptionId = 10004;
 constexpr wxWindowID kHistogramViewId = 10014;
 constexpr wxWindowID kHighlightScaleId = 10016;  // and the three that follow
 constexpr wxWindowID kZoomScaleId = 10020;       // likewise
 constexpr wxWindowID kAutoFitId = 10024;
 constexpr wxWindowID kInformationTextId = 10025;
+constexpr wxWindowID kSeparatorId = 10027;
 
 constexpr int kSmallestHighlight = 10;
 constexpr int kLargestHighlight = 500;
@@ -37,6 +40,7 @@ OravexControlPanelHilite::Scale CreateScale(wxStaticBoxSizer& group, wxWindowID 
         CreateQuickActionText(box, "10", font, id + 1),
         new wxSlider(box, id + 2, 0, 0, 1, wxDefaultPosition, box->FromDIP(wxSize(50, wxDefaultCoord))),
         CreateQuickActionText(box, largest, font, id + 3)};
+    LeaveWheelToPane(*scale.slider);
     auto* grid = new wxFlexGridSizer(3);
     grid->AddGrowableCol(1);
     grid->AddSpacer(0);
@@ -57,14 +61,17 @@ OravexControlPanelRememberSettings::OravexControlPanelRememberSettings(wxWindow*
     wxWindow* const button = CreateQuickActionButton(this, QuickAction::SaveDefault, kSaveDefaultId);
     button->Bind(wxEVT_BUTTON, [saveAsDefault](wxCommandEvent&) { saveAsDefault(); });
     auto* text =
-        new wxStaticText(this, wxID_ANY,
+        new wxStaticText(this, kCaptionId,
                          _("Push this button if you want to make the curent settings the default ones "
                            "for this type of image."));
     text->SetFont(GetPaneFont());
     text->Wrap(FromDIP(130));
     SetSizer(new wxBoxSizer(wxHORIZONTAL));
     GetSizer()->Add(button, 0, wxALIGN_CENTER_VERTICAL | wxALL, FromDIP(2));
-    GetSizer()->Add(text, 0, wxALIGN_CENTER_VERTICAL | wxLEFT, FromDIP(4));
+    GetSizer()->Add(
+        new wxStaticLine(this, kSeparatorId, wxDefaultPosition, FromDIP(wxSize(-1, 30)), wxLI_VERTICAL), 0,
+        wxALIGN_CENTER_VERTICAL | wxLEFT | wxRIGHT, FromDIP(4));
+    GetSizer()->Add(text, 0, wxALIGN_CENTER_VERTICAL);
 }
 
 OravexControlPanelHistogram::OravexControlPanelHistogram(wxWindow* parent)

@@ -163,6 +163,8 @@ TEST_F(OravexControlPanelTest, ThresholdsChangePictureAndCurveAndGoBack) {
 TEST_F(OravexControlPanelTest, ColourSlidersAndBoxesChangeThePictureAndGoBack) {
     OpenNew(kCapture);
     const BDImage plain = Shown(*m_page);
+    TurnWheel(Control(CONTRAST), -1);
+    EXPECT_TRUE(Shows(plain)) << "the wheel is on its way down the pane";
     for (const int slider : {BRIGHTNESS, CONTRAST, GAMMA}) {
         const BDImage before = Shown(*m_page);
         DragThumb(Control(slider), 20);

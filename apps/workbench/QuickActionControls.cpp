@@ -1,6 +1,7 @@
 #include "apps/workbench/QuickActionControls.h"
 
 #include <wx/dcclient.h>
+#include <wx/scrolwin.h>
 
 #include "apps/workbench/QuickActionBitmaps.h"
 #include "apps/workbench/QuickActions.h"
@@ -52,7 +53,18 @@ wxSlider* CreateQuickActionSlider(wxWindow* parent, int action, int value, int m
     auto* slider = new wxSlider(parent, wxID_ANY, value, minimum, maximum, wxDefaultPosition,
                                 parent->FromDIP(wxSize(75, wxDefaultCoord)));
     slider->SetToolTip(QuickActionName(action));
+    LeaveWheelToPane(*slider);
     return slider;
+}
+
+void LeaveWheelToPane(wxSlider& slider) {
+    slider.Bind(wxEVT_MOUSEWHEEL, [&slider](wxMouseEvent& event) {
+        if (slider.HasFocus()) return event.Skip();
+        wxWindow* pane = slider.GetParent();
+        while (pane && !dynamic_cast<wxScrolledWindow*>(pane)) pane = pane->GetParent();
+        if (!pane || event.GetWheelAxis() != wxMOUSE_WHEEL_VERTICAL) return;
+        pane->ScrollLines(-event.GetWheelRotation() * event.GetLinesPerAction() / event.GetWheelDelta());
+    });
 }
 
 wxStaticText* CreateQuickActionText(wxWindow* parent, const wxString& largest, const wxFont& font,
