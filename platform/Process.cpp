@@ -22,7 +22,8 @@ std::vector<char*> ArgumentPointers(const std::string& program, const std::vecto
     return pointers;
 }
 
-pid_t Spawn(const std::string& program, const std::vector<std::string>& arguments, int outputDescriptor) {
+pid_t Spawn(const std::string& program, const std::vector<std::string>& arguments, int outputDescriptor,
+            const std::string& workingFolder = {}) {
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     if (outputDescriptor >= 0) {
@@ -30,6 +31,8 @@ pid_t Spawn(const std::string& program, const std::vector<std::string>& argument
         posix_spawn_file_actions_adddup2(&actions, outputDescriptor, STDOUT_FILENO);
         posix_spawn_file_actions_adddup2(&actions, outputDescriptor, STDERR_FILENO);
     }
+    posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
+    if (!workingFolder.empty()) posix_spawn_file_actions_addchdir_np(&actions, workingFolder.c_str());
     pid_t process = -1;
     const int error = ::posix_spawnp(&process, program.c_str(), &actions, nullptr,
                                      ArgumentPointers(program, arguments).data(), environ);
@@ -98,10 +101,11 @@ CapturedRun RunAndCapture(const std::string& program, const std::vector<std::str
 
 ChildProcess::~ChildProcess() { Terminate(); }
 
-bool ChildProcess::Start(const std::string& program, const std::vector<std::string>& arguments) {
+bool ChildProcess::Start(const std::string& program, const std::vector<std::string>& arguments,
+                         const std::string& workingFolder) {
     Terminate();
     m_exitCode = -1;
-    m_process = Spawn(program, arguments, -1);
+    m_process = Spawn(program, arguments, -1, workingFolder);
     return m_process > 0;
 }
 

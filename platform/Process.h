@@ -32,7 +32,9 @@ class ChildProcess {
     ChildProcess(const ChildProcess&) = delete;
     ChildProcess& operator=(const ChildProcess&) = delete;
 
-    bool Start(const std::string& program, const std::vector<std::string>& arguments);
+    // The program gets no open file but the three standard ones. An empty working folder is the present one.
+    bool Start(const std::string& program, const std::vector<std::string>& arguments,
+               const std::string& workingFolder = {});
     bool IsRunning();
     // Waits at most the given time; false when it still runs afterwards or was never started.
     bool WaitFor(int milliseconds, int& exitCode);

@@ -11,4 +11,8 @@ std::string GetBuildDate();
 // The suite's version, a blank and the build date.
 std::string GetVersionText();
 
+// Another program tells its version in a text file beside it: its own name and ".version", starting with the
+// number.
+bool HasVersionResource(const std::string& program);
+
 }  // namespace Platform

@@ -1,10 +1,12 @@
 #include "processing/algorithms/AlgorithmFactory.h"
 
 #include "processing/algorithms/AlgorithmWithAdapter.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/engines/RadiologistMode.h"
+#include "processing/engines/ZephaneLut.h"
 #include "processing/filters/CephLut.h"
 #include "processing/filters/ColourFilters.h"
 #include "processing/filters/ContrastAndDenoise.h"
+#include "processing/filters/CrioV2Lut.h"
 #include "processing/filters/EnhanceFilters.h"
 #include "processing/filters/ImageDrivenLut.h"
 #include "processing/filters/IntraOralFilters.h"
@@ -97,6 +99,9 @@ constexpr Row kRows[] = {
     {AlgorithmId::QVT9PERIO, AlgorithmId::QVT9DEJ, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
     {AlgorithmId::QVT9ENDOGAMMA, AlgorithmId::QVT9DEJGAMMA, CreateJob<Algorithm_IOFilter, -1, -1, -1>},
     {AlgorithmId::CRIOPERIO, AlgorithmId::CRIODEJ, CreateJobAt12Bits<Algorithm_CRIOFilter>},
+
+    // CrioV2Lut.h
+    {AlgorithmId::CRIOV2PERIO, AlgorithmId::CRIOV2DEJ, CreateJob<Algorithm_CRIOV2Filter, false>},
 
     // PanoFilters.h
     {AlgorithmId::PANOLINEAR, AlgorithmId::CRPANOHIGH, CreateJob<Algorithm_PANOFilter>},

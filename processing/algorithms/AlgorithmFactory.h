@@ -13,6 +13,6 @@
 
 #include "processing/algorithms/Algorithm.h"
 
-// Null for an identifier that does not exist, and for an engine's job without the engine. Without tools the
-// algorithm uses the kernels that the process uses. For a LUT job the outside engines are asked first.
+// Null for an identifier that does not exist. Without tools the algorithm uses the kernels that the process
+// uses. For a LUT job the outside engines are asked first.
 std::unique_ptr<AlgorithmSingleInputEx> CreateAlgorithm(int algorithmId, const BufferTools* tools = nullptr);

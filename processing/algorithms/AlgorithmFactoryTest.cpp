@@ -31,20 +31,18 @@ void ForEachAlgorithm(Use use) {
     AlgorithmInfosGallery::GetInstance().Clear();
     for (int id = AlgorithmId::FirstFilter; IsValidAlgorithmId(id); id = NextAlgorithmId(id)) {
         SCOPED_TRACE(AlgorithmIdToString(id, ""));
-        if (CreateAlgorithm(id)) use(id);
+        use(id);
     }
 }
 
 TEST(AlgorithmFactory, CreatesWhatExists) {
-    for (const int id : {0, 10000, 10024, 20000, 20088, static_cast<int>(AlgorithmId::PANOV4ZEPHANE)}) {
+    for (const int id : {0, 10000, 10024, 20000, 20088}) {
         EXPECT_EQ(CreateAlgorithm(id), nullptr) << id;
     }
     for (int id = AlgorithmId::FirstFilter; IsValidAlgorithmId(id); id = NextAlgorithmId(id)) {
         SCOPED_TRACE(AlgorithmIdToString(id, ""));
         const auto algorithm = CreateAlgorithm(id);
-        // These need software from outside.
-        ASSERT_EQ(algorithm == nullptr, IsCrioV2LutJob(id) || IsEngineLutJob(id));
-        if (!algorithm) continue;
+        ASSERT_NE(algorithm, nullptr);
         const auto* lut = dynamic_cast<const AlgorithmLut*>(algorithm.get());
         EXPECT_EQ(lut != nullptr, id >= AlgorithmId::FirstLutJob);
         if (lut) {
@@ -117,7 +115,6 @@ TEST(AlgorithmFactory, MovesTheWindowAtTheCallersDepth) {
          {AlgorithmId::PANOV4LINEAR, AlgorithmId::CRIOENDO, AlgorithmId::CRIODEJ, AlgorithmId::DXFILTER}) {
         SCOPED_TRACE(AlgorithmIdToString(id, ""));
         const auto algorithm = CreateAlgorithm(id);
-        if (!algorithm) continue;
         BDImage output = MakeOutput(image, id);
         ASSERT_TRUE(algorithm->Run(image, output));
         BDImage before;

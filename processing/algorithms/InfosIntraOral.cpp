@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "processing/algorithms/ParameterTable.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/engines/TaviskSettingsWord.h"
 
 namespace {
 

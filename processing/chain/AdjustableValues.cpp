@@ -3,7 +3,7 @@
 #include "datamodel/codes/DeviceFamilies.h"
 #include "processing/algorithms/CrFamilies.h"
 #include "processing/algorithms/InfosIntraOral.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/engines/ZephaneLut.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "processing/algorithms/AlgorithmFactory.h"
 #include "processing/algorithms/AlgorithmWithAdapter.h"
 #include "processing/algorithms/InfosIntraOral.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/filters/CrioV2Lut.h"
 #include "processing/filters/EnhanceFilters.h"
 #include "processing/filters/PanoFilters.h"
 
@@ -75,7 +75,10 @@ std::unique_ptr<AlgorithmSingleInputEx> AlgorithmFactoryEx::CreatePairedJob(int 
     }
     if (IsCrioV2LutJob(lutJob)) {
         auto algorithm = CreateAlgorithm(lutJob);
-        SetCrioV2Enhance(algorithm.get(), IsEnhanceFilterEnabled());
+        // In radiologist mode it is another one.
+        if (auto* job = dynamic_cast<Algorithm_CRIOV2Filter*>(algorithm.get())) {
+            job->SetEnhance(IsEnhanceFilterEnabled());
+        }
         return algorithm;
     }
     // The later sensors share the tables of QVT7.

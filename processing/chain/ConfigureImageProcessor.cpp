@@ -10,7 +10,7 @@
 #include "loading/DeviceFamily.h"
 #include "loading/RawTag.h"
 #include "processing/algorithms/ParameterText.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/filters/CrioV2Lut.h"
 
 using namespace BrelmontDental::DataModule;
 

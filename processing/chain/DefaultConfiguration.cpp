@@ -5,7 +5,9 @@
 
 #include "datamodel/codes/DeviceFamilies.h"
 #include "processing/chain/StepManager.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/engines/RadiologistMode.h"
+#include "processing/engines/ZephaneLut.h"
+#include "processing/filters/CrioV2Lut.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "imaging/bdcodec/BDCodecUtils.h"
 #include "processing/chain/ConfigureImageProcessor.h"
 #include "processing/chain/XMLIOHelper.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/filters/CrioV2Lut.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include "datamodel/codes/DeviceFamilies.h"
 #include "processing/chain/StepManager.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/engines/ZephaneLut.h"
 
 namespace {
 
@@ -71,9 +71,9 @@ LookPreset FindSharpenedLook(const StepManager& manager) {
 
 LookPreset FindLookPreset(const StepManager& manager) {
     LookPreset look;
-    if (manager.HasEngineLut(true)) {
-        const AlgorithmSingleInputEx* job = manager.GetKeptAlgorithm(ProcessingStepId::LUTJOBS, 0);
-        return GetEngineLook(job, look.number, look.variant, look.count) ? look : LookPreset();
+    const AlgorithmSingleInputEx* job = manager.GetKeptAlgorithm(ProcessingStepId::LUTJOBS, 0);
+    if (const auto* engineJob = dynamic_cast<const Algorithm_ZephaneFilter*>(job)) {
+        return engineJob->GetCurrentLook(look.number, look.variant, look.count) ? look : LookPreset();
     }
     const Looks* looks = FindLooks(manager.GetDeviceFamily());
     if (!looks) return FindSharpenedLook(manager);

@@ -6,7 +6,7 @@
 #include "processing/algorithms/InfosEnhance.h"
 #include "processing/algorithms/ParameterText.h"
 #include "processing/chain/AdjustableValues.h"
-#include "processing/engines/EngineSeams.h"
+#include "processing/engines/ZephaneLut.h"
 
 bool StepManager::SetInput(const BDBuffer2D* input) {
     if (!input || !input->IsValid()) return false;
@@ -261,7 +261,9 @@ bool StepManager::IsRadiologistLutActive() const {
 }
 
 bool StepManager::HasEngineLut(bool engineOnly, int* algorithmId) const {
-    if (engineOnly) return IsEngineAlgorithm(GetKeptAlgorithm(ProcessingStepId::LUTJOBS, 0));
+    if (engineOnly) {
+        return dynamic_cast<const Algorithm_ZephaneFilter*>(GetKeptAlgorithm(ProcessingStepId::LUTJOBS, 0));
+    }
     const StepInfo* step = FindStep(ProcessingStepId::LUTJOBS);
     if (!step) return false;
     for (const AlgoInfo& entry : step->GetAlgorithms()) {
