@@ -41,7 +41,6 @@ class FreshPictures {
 TEST(ImageProcessor, EveryFamilyComesOutAsAPicture) {
     const TestImage image = MakeRadiograph(320, 256, 1, 12, 0);
     for (int family = 0; family <= DeviceFamily::CEPHV4; ++family) {
-        if (family == DeviceFamily::CRIOV2) continue;
         SCOPED_TRACE(DeviceFamilyIdToName(family));
         TestProcessor processor(image, family);
         const BDImage picture = processor.Picture();

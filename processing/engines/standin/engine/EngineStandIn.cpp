@@ -11,7 +11,7 @@
 #include "platform/DynamicLibrary.h"
 #include "platform/FileIo.h"
 #include "platform/ProgramFolder.h"
-#include "processing/engines/standin/StandIn.h"
+#include "processing/engines/standin/utility/UtilityStandIn.h"
 
 using namespace Zephane_IPL;
 

@@ -5,7 +5,7 @@
 #include <new>
 #include <string_view>
 
-#include "processing/engines/standin/StandIn.h"
+#include "processing/engines/standin/utility/UtilityStandIn.h"
 
 namespace {
 

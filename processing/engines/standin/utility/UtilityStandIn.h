@@ -1,6 +1,6 @@
 #pragma once
 
-// What the two stand-in libraries know of each other beyond EngineApi.h.
+// What the stand-in engine knows of its utility library beyond EngineApi.h.
 
 #include <vector>
 
