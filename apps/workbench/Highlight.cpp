@@ -1,13 +1,11 @@
 #include "apps/workbench/Highlight.h"
 
-#include <algorithm>
-
 #include "imaging/bdcodec/DisplayRows.h"
 
 namespace {
 
+// As the screen shows it.
 bool ConvertTo8Bits(const BDBuffer2D& source, BDImageMemory& target) {
-    if (source.GetContainerBits() == 8) return source.CloneTo(target);
     if (!target.Create(source.width, source.height, source.components, 8)) return false;
     for (int i = 0; i < source.components; ++i) {
         BDBuffer2D plane;
@@ -25,8 +23,7 @@ BDRect Highlight::GetRectAround(int centreX, int centreY) const {
 }
 
 bool Highlight::Prepare(const BDBuffer2DInfo& image) {
-    return m_algorithm.Init(BDBuffer2D(m_size.width, m_size.height, image.components, std::min(image.bits, 8),
-                                       0, image.isUnsigned));
+    return m_algorithm.Init(BDBuffer2D({m_size.width, m_size.height, image.components, 8}, 0));
 }
 
 bool Highlight::Render(const BDBuffer2D& image, const BDRect& rect, BDImageMemory& picture) {

@@ -73,6 +73,15 @@ TEST_F(OravexCanvasTest, TheHighlightFollowsTheMouseAndLeavesNoTrace) {
     EXPECT_FALSE(Canvas().MoveHighlight(ToClient(120, 80)));
 }
 
+TEST_F(OravexCanvasTest, AnImageOfFewerThanEightBitsOpensAndIsHighlighted) {
+    m_page = &Open<OravexDicomFilePanel>(MakeFile("six.dcm", R"(
+ds.BitsAllocated, ds.BitsStored, ds.HighBit, ds.WindowCenter, ds.WindowWidth = 8, 6, 5, 32, 64
+ds.PixelData = (pixels / 64).astype('u1').tobytes())"));
+    const wxColour plain = ColourOfPixel(135, 80);
+    Click(Canvas(), ToClient(120, 80), wxMOUSE_BTN_RIGHT);
+    EXPECT_NE(ColourOfPixel(135, 80), plain);
+}
+
 TEST_F(OravexCanvasTest, MarksStayOnTheirAnatomy) {
     OpenImage(true);
     EXPECT_EQ(ColourOfPixel(60, 40), *wxRED);
