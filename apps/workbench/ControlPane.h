@@ -39,6 +39,8 @@ class ControlPane : public wxPanel, public CanvasControls {
         m_bar->AddFoldPanelWindow(page, content, 8, 5, 10);
         return content;
     }
+    // Null while nothing is built.
+    Controls::wxFoldPanelBar* GetFoldPanelBar() const { return m_bar; }
 
     // Lets the controls for zoom and highlight tell of the page's own canvas.
     void ShowCanvasState();
