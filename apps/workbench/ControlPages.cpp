@@ -25,12 +25,6 @@ constexpr wxWindowID kSeparatorId = 10027;
 constexpr int kSmallestHighlight = 10;
 constexpr int kLargestHighlight = 500;
 
-wxStaticBoxSizer* CreateGroup(wxWindow* parent, const wxString& title) {
-    auto* group = new wxStaticBoxSizer(wxVERTICAL, parent, title);
-    group->GetStaticBox()->SetFont(GetPaneFont());
-    return group;
-}
-
 // The texts have room for as many digits as the largest number.
 OravexControlPanelHilite::Scale CreateScale(wxStaticBoxSizer& group, wxWindowID id, const wxString& largest) {
     wxWindow* const box = group.GetStaticBox();
@@ -122,7 +116,7 @@ void OravexControlPanelHilite::Scale::Enable(bool enable) const {
 
 OravexControlPanelHilite::OravexControlPanelHilite(wxWindow* parent, OravexCanvasAlgoHilite& canvas)
     : wxPanel(parent), m_canvas(canvas) {
-    wxStaticBoxSizer* const highlightGroup = CreateGroup(this, _("Highlight (pix)"));
+    wxStaticBoxSizer* const highlightGroup = CreatePaneGroup(this, _("Highlight (pix)"));
     m_highlight = CreateScale(*highlightGroup, kHighlightScaleId, "500");
     m_highlight.slider->SetRange(kSmallestHighlight, kLargestHighlight);
     m_highlight.slider->SetValue(canvas.GetHighlightSize().width);
@@ -130,7 +124,7 @@ OravexControlPanelHilite::OravexControlPanelHilite(wxWindow* parent, OravexCanva
     m_highlight.minimum->SetLabel(wxString() << kSmallestHighlight);
     m_highlight.maximum->SetLabel(wxString() << kLargestHighlight);
 
-    wxStaticBoxSizer* const zoomGroup = CreateGroup(this, _("Zoom (%)"));
+    wxStaticBoxSizer* const zoomGroup = CreatePaneGroup(this, _("Zoom (%)"));
     m_zoom = CreateScale(*zoomGroup, kZoomScaleId, "1000");
     InitZoomSlider();
     m_autoFit = new wxCheckBox(zoomGroup->GetStaticBox(), kAutoFitId, _("Auto-fit"));

@@ -4,6 +4,8 @@
 #include <wx/msgdlg.h>
 
 #include "apps/workbench/OravexDicomFilePanel.h"
+#include "apps/workbench/ProcessingMode.h"
+#include "apps/workbench/free/OravexDicomFilePanelFree.h"
 #include "gui/controls/WxText.h"
 #include "loading/LoadImage.h"
 
@@ -33,5 +35,6 @@ OravexDicomPanel* OravexNotebook::GetCurrentDicomPanel() const {
 OravexDicomPanel* OravexNotebook::CreateFilePage(const wxString& path) {
     const std::string file = ToPathBytes(path);
     if (!wxFileExists(path) || !IsSupportedImageFile(file) || IsDicomDirFile(file)) return nullptr;
+    if (IsFreeMode()) return new OravexDicomFilePanelFree(this);
     return new OravexDicomFilePanel(this);
 }

@@ -2,6 +2,8 @@
 
 #include <wx/dcclient.h>
 #include <wx/scrolwin.h>
+#include <wx/sizer.h>
+#include <wx/statbox.h>
 
 #include "apps/workbench/QuickActionBitmaps.h"
 #include "apps/workbench/QuickActions.h"
@@ -25,6 +27,12 @@ Button* CreateSkinButton(wxWindow* parent, int action, wxWindowID id, Group... g
 }  // namespace
 
 wxFont GetPaneFont(int points) { return wxFontInfo(points).Family(wxFONTFAMILY_SWISS); }
+
+wxStaticBoxSizer* CreatePaneGroup(wxWindow* parent, const wxString& title) {
+    auto* group = new wxStaticBoxSizer(wxVERTICAL, parent, title);
+    group->GetStaticBox()->SetFont(GetPaneFont());
+    return group;
+}
 
 wxSkinButtonBitmap* CreateQuickActionButton(wxWindow* parent, int action, wxWindowID id) {
     return CreateSkinButton<wxSkinButtonBitmap>(parent, action, id);

@@ -9,8 +9,12 @@
 
 #include "gui/controls/SkinButtons.h"
 
+class wxStaticBoxSizer;
+
 // The small sans-serif type of the control panes.
 wxFont GetPaneFont(int points = 7);
+// A group box with a title in that type, and a column for what it holds.
+wxStaticBoxSizer* CreatePaneGroup(wxWindow* parent, const wxString& title);
 
 Controls::wxSkinButtonBitmap* CreateQuickActionButton(wxWindow* parent, int action, wxWindowID id = wxID_ANY);
 Controls::wxSkinButtonToggle* CreateQuickActionToggle(wxWindow* parent, int action, wxWindowID id);

@@ -60,6 +60,8 @@ class InfosCEPHV2 : public InfosOf<InfosCEPHV2, CephValues> {
     bool SetFilterStrength(int strength);  // 1 to 6
     // Keeps the low 16 bits of each single value.
     void SetTuning(const CephTuning& tuning);
+    // Makes the lists follow the single values of a tuning that was set by hand.
+    void RebuildCoeffs() { ComputeCoeffs(m_values.tuning); }
 
   protected:
     // The tuning for the filter type, program and strength, without the lists.

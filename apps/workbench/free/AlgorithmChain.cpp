@@ -1,0 +1,71 @@
+#include "apps/workbench/free/AlgorithmChain.h"
+
+#include <utility>
+
+#include "processing/algorithms/AlgorithmFactory.h"
+#include "processing/filters/ColourFilters.h"
+
+ChainAlgorithm::ChainAlgorithm(int algorithmId)
+    : m_id(algorithmId), m_algorithm(CreateAlgorithm(algorithmId)) {
+    auto* const infos =
+        m_algorithm ? dynamic_cast<InfosAdjustment*>(m_algorithm->GetMutableInfos()) : nullptr;
+    if (!infos) return;
+    if (dynamic_cast<InfosHLS*>(infos)) {
+        m_composite = std::make_unique<Algorithm_HueLightnessSaturationFilter>();
+    } else {
+        m_composite = std::make_unique<Algorithm_BrightnessContrastGammaFilter>();
+    }
+    m_composite->Enable(m_id, true);
+    infos->SetLinkedFilter(m_composite.get());
+}
+
+ChainAlgorithm::~ChainAlgorithm() = default;
+
+bool ChainAlgorithm::Run(const BDBuffer2D& input, BDImage& output) const {
+    BDBuffer2DInfo format = input;
+    if (m_id == AlgorithmId::ROTATE_90R || m_id == AlgorithmId::ROTATE_90L) {
+        std::swap(format.width, format.height);
+    }
+    return m_algorithm && output.Create(format) && m_algorithm->Run(input, output);
+}
+
+bool AlgorithmChainerBaseEx::Add(const ChainAlgorithm* algorithm) {
+    if (algorithm) m_algorithms.push_back(algorithm);
+    return algorithm != nullptr;
+}
+
+AlgorithmChainerBaseEx::Outcome AlgorithmChainerBaseEx::Run(const BDBuffer2D& source,
+                                                            BDImage& destination) const {
+    Outcome outcome;
+    if (!source.IsValid() || m_algorithms.empty()) return outcome;
+    BDImage picture;
+    for (const ChainAlgorithm* algorithm : m_algorithms) {
+        const bool first = ++outcome.failedIndex == 0;
+        BDImage output;
+        if (!algorithm->Run(first ? source : picture, output)) return outcome;
+        outcome.value = algorithm->Get()->GetValue(0);
+        outcome.value2 = algorithm->Get()->GetValue2(0);
+        picture = std::move(output);
+    }
+    destination = std::move(picture);
+    outcome.succeeded = true;
+    outcome.failedIndex = -1;
+    return outcome;
+}
+
+ImageOrientation AlgorithmChainerBaseEx::GetOrientation() const {
+    // Left and right exchanged first, then quarter turns clockwise; a mirror reverses the turns before it.
+    bool mirrored = false;
+    unsigned turns = 0;
+    for (const ChainAlgorithm* algorithm : m_algorithms) {
+        const int id = algorithm->GetId();
+        if (id == AlgorithmId::FLIP_V || id == AlgorithmId::FLIP_H) {
+            mirrored = !mirrored;
+            turns = 4 - turns % 4;
+        }
+        if (id == AlgorithmId::ROTATE_90R) turns += 1;
+        if (id == AlgorithmId::ROTATE_180 || id == AlgorithmId::FLIP_H) turns += 2;
+        if (id == AlgorithmId::ROTATE_90L) turns += 3;
+    }
+    return {mirrored, (turns & 2) != 0, (turns & 1) != 0};
+}
