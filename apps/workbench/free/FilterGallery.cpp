@@ -14,6 +14,7 @@ using Gallery = OravexControlPanelFreeFilterGallery;
 
 const wxSize kListSize(125, 200);
 const wxSize kSettingsAreaSize(241, 270);
+constexpr int kLeastSettingsHeight = 120;
 
 struct Button {
     Gallery::Id id;
@@ -126,9 +127,8 @@ void OravexControlPanelFreeFilterGallery::ShowSettings(wxWindow* panel) {
     m_settingsArea->Layout();
 }
 
-void OravexControlPanelFreeFilterGallery::GrowTo(int height) {
-    const wxSize least = FromDIP(kSettingsAreaSize);
+void OravexControlPanelFreeFilterGallery::FitToHeight(int height) {
     const int rest = GetSizer()->GetMinSize().y - m_settingsArea->GetMinHeight();
-    m_settingsArea->SetMinSize({least.x, std::max(least.y, height - rest)});
+    m_settingsArea->SetMinSize({m_settingsArea->GetMinWidth(), std::max(FromDIP(kLeastSettingsHeight), height - rest)});
     InvalidateBestSize();
 }

@@ -42,8 +42,8 @@ class OravexControlPanelFreeFilterGallery : public wxPanel {
     // Shows this child of the area from its top, and no other; none for null.
     void ShowSettings(wxWindow* panel);
 
-    // Lets the settings area take what the rest leaves of this height.
-    void GrowTo(int height);
+    // Lets the settings area take what the rest leaves of this height: it scrolls by itself.
+    void FitToHeight(int height);
 
   private:
     wxSizer* BuildLists();

@@ -62,12 +62,12 @@ void OravexControlPanelFree::BindGallery() {
     m_gallery->GetRunList().Bind(wxEVT_LISTBOX_DCLICK, command(&Self::RemoveSelected));
     m_gallery->GetRunList().Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { ShowSelectedSettings(); });
 
-    // On a large screen the longer settings panels need no scrolling.
+    // The page fills the pane, so that one scroll bar does not lie within another.
     GetFoldPanelBar()->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
         if (!m_gallery || !m_gallery->IsShown()) return;
         const int around = m_gallery->GetParent()->GetSizer()->GetMinSize().y - m_gallery->GetBestSize().y;
-        m_gallery->GrowTo(event.GetSize().y - around);
+        m_gallery->FitToHeight(event.GetSize().y - around);
     });
 }
 
