@@ -1,5 +1,6 @@
 #include "apps/workbench/free/FilterGallery.h"
 
+#include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/translation.h>
@@ -105,6 +106,8 @@ wxSizer* OravexControlPanelFreeFilterGallery::BuildSettingsArea() {
     m_settingsArea =
         new wxScrolledWindow(group->GetStaticBox(), SettingsAreaId, wxDefaultPosition,
                              FromDIP(kSettingsAreaSize), wxHSCROLL | wxVSCROLL | wxTAB_TRAVERSAL);
+    // That of the panels in it.
+    m_settingsArea->SetOwnBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_MENU));
     m_settingsArea->SetScrollRate(FromDIP(10), FromDIP(10));
     m_settingsArea->SetSizer(new wxBoxSizer(wxVERTICAL));
     group->Add(m_settingsArea, wxSizerFlags(1).Expand().Border(wxALL, FromDIP(3)));
@@ -129,6 +132,7 @@ void OravexControlPanelFreeFilterGallery::ShowSettings(wxWindow* panel) {
 
 void OravexControlPanelFreeFilterGallery::FitToHeight(int height) {
     const int rest = GetSizer()->GetMinSize().y - m_settingsArea->GetMinHeight();
-    m_settingsArea->SetMinSize({m_settingsArea->GetMinWidth(), std::max(FromDIP(kLeastSettingsHeight), height - rest)});
+    m_settingsArea->SetMinSize(
+        {m_settingsArea->GetMinWidth(), std::max(FromDIP(kLeastSettingsHeight), height - rest)});
     InvalidateBestSize();
 }

@@ -42,7 +42,7 @@ void AddFieldRow(wxSizer& column, wxWindow* caption, std::initializer_list<wxWin
     row->Add(caption, wxSizerFlags().Center());
     row->AddStretchSpacer();
     for (wxWindow* control : controls) {
-        if (control) row->Add(control, wxSizerFlags().Center());
+        if (control) row->Add(control, wxSizerFlags().Center().Border(wxLEFT, caption->FromDIP(4)));
     }
     column.Add(row, wxSizerFlags().Expand().Border(wxTOP, column.IsEmpty() ? 0 : caption->FromDIP(2)));
 }
