@@ -65,10 +65,10 @@ wxSlider* CreateQuickActionSlider(wxWindow* parent, int action, int value, int m
     return slider;
 }
 
-void LeaveWheelToPane(wxSlider& slider) {
-    slider.Bind(wxEVT_MOUSEWHEEL, [&slider](wxMouseEvent& event) {
-        if (slider.HasFocus()) return event.Skip();
-        wxWindow* pane = slider.GetParent();
+void LeaveWheelToPane(wxWindow& control) {
+    control.Bind(wxEVT_MOUSEWHEEL, [&control](wxMouseEvent& event) {
+        if (control.HasFocus()) return event.Skip();
+        wxWindow* pane = control.GetParent();
         while (pane && !dynamic_cast<wxScrolledWindow*>(pane)) pane = pane->GetParent();
         if (!pane || event.GetWheelAxis() != wxMOUSE_WHEEL_VERTICAL) return;
         pane->ScrollLines(-event.GetWheelRotation() * event.GetLinesPerAction() / event.GetWheelDelta());

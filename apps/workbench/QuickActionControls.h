@@ -24,9 +24,9 @@ Controls::wxSkinButtonRadio* CreateQuickActionRadio(wxWindow* parent, int action
 // Only a picture: it has no tooltip and takes no click.
 wxWindow* CreateQuickActionPicto(wxWindow* parent, int action);
 wxSlider* CreateQuickActionSlider(wxWindow* parent, int action, int value, int minimum, int maximum);
-// The wheel over a slider that the user has not chosen scrolls the pane: on its way down there it would
-// change the picture.
-void LeaveWheelToPane(wxSlider& slider);
+// The wheel over a slider or choice that the user has not chosen scrolls the pane: on its way down there it
+// would change the picture.
+void LeaveWheelToPane(wxWindow& control);
 
 // An empty text that keeps the size of the given one, so that nothing moves when it changes.
 wxStaticText* CreateQuickActionText(wxWindow* parent, const wxString& largest,

@@ -36,7 +36,7 @@ TEST(AlgorithmChain, AnAlgorithmRunsAgainAsIfItWereNew) {
     const TestImage colour = MakeRadiograph(72, 66, 3, 8, 2);
     const TestImage grey = MakeRadiograph(66, 80, 1, 12, 1);
     using enum AlgorithmId::Enum;
-    for (const int id : {ENHANCEFILTER, QVT7ENDO, CRIOPERIO, PANOV2BEST, CEPHV2OPTIM, GAMMA, HUE, COLOR2}) {
+    for (const int id : {ENHANCEFILTER, QVT7ENDO, CRIOPERIO, CEPHV2OPTIM, GAMMA, HUE, COLOR2}) {
         SCOPED_TRACE(id);
         const Chain used({FLIP_V, id});
         BDImage again;

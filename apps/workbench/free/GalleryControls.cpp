@@ -33,6 +33,7 @@ wxSizer* CreateChoiceRow(wxWindow* parent, const wxString& caption, wxWindowID i
     row->Add(CreateCaption(parent, caption), wxSizerFlags().Center().Border(wxRIGHT, parent->FromDIP(5)));
     choice =
         InPaneFont(new wxChoice(parent, id, wxDefaultPosition, parent->FromDIP(wxSize(113, wxDefaultCoord))));
+    LeaveWheelToPane(*choice);
     row->Add(choice, wxSizerFlags(1).Center());
     return row;
 }

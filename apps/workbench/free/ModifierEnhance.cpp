@@ -73,6 +73,7 @@ wxSizer* AlgorithmModifierTunedEnhanceFilter::BuildLayout(wxWindow* box) {
         const wxString caption = wxGetTranslation(wxString::Format("Subband #%d:", band + 1));
         m_sliders[band] =
             new wxSlider(box, id, 500, 0, 1000, wxDefaultPosition, FromDIP(wxSize(80, wxDefaultCoord)));
+        LeaveWheelToPane(*m_sliders[band]);
         m_values[band] = CreateQuickActionText(box, "10.00", GetPaneFont(), id + 1, wxALIGN_RIGHT);
         m_values[band]->SetLabel(" 1 ");
         grid->Add(CreateCaption(box, caption), wxSizerFlags().CenterVertical());

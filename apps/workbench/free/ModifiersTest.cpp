@@ -139,7 +139,7 @@ TEST_F(ModifiersTest, AGainFollowsTheDrag) {
     MoveMouse(slider, {18, size.y / 2});
     PressMouse();
     MoveMouse(slider);
-    MoveMouse(slider, {size.x + 20, size.y / 2});
+    MoveMouse(slider, {size.x - 2, size.y / 2});
     EXPECT_TRUE(WaitUntil([&] { return Find(second + 1).GetLabel() == "10.00"; }));
     EXPECT_EQ(Edited<InfosTunedEnhanceFilter>().GetSubbands(), (SubbandGains{1, 10, 1, 1, 1, 1}));
     EXPECT_FALSE(m_panel->IsThumbReleased());
