@@ -45,8 +45,6 @@ void StartMaximised(wxFrame& frame) {
             [&frame, size] { frame.SetSize(wxRect(size).CentreIn(wxDisplay(&frame).GetClientArea())); });
     });
     frame.SetSize(wxDisplay(0u).GetClientArea());
-    // Once it is told this, the toolkit does not wait for the window manager to measure the title bar.
-    frame.SetClientSize(frame.GetClientSize());
     frame.Maximize();
 }
 

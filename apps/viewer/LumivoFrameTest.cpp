@@ -177,6 +177,35 @@ TEST_F(ViewerTest, ButtonsPresetsAndDragsMoveTheWindow) {
     EXPECT_EQ(Sliders(), (WindowLevel{3000, 8192}));
 }
 
+TEST_F(ViewerTest, ProcessesTheImagesOfKnownDevicesAndCanShowThemRaw) {
+    MakeFiles(R"(
+pixels = numpy.tile(ramp // 2 + 500, (8, 2))
+image('unknown', pixels[None])
+image('sensor', pixels, SOPClassUID='1.2.840.10008.5.1.4.1.1.1.3.1', Modality='IO', ManufacturerModelName='QVT 7')
+)");
+    const WindowRequest window{1500, 3000};
+    ASSERT_EQ(Open("unknown"), 1);
+    EXPECT_FALSE(Find(IdProcessedImage).IsShown());
+    Page().ApplyWindow(window);
+    const std::string raw = ShownGreys();
+
+    ASSERT_EQ(Open("sensor"), 1);
+    Page().ApplyWindow(window);
+    EXPECT_TRUE(Find<wxCheckBox>(IdProcessedImage).IsChecked());
+    EXPECT_GT(LargestDifference(ShownGreys(), raw), 10);
+    Click(Find(IdProcessedImage));
+    EXPECT_EQ(LargestDifference(ShownGreys(), raw), 0);
+}
+
+TEST_F(ViewerTest, ALowPageHasTheImageBesideTheAttributes) {
+    ASSERT_EQ(Open(SampleFolder() + "/test_files/MR_small.dcm"), 1);
+    EXPECT_GT(Canvas().GetScreenRect().y, Find(IdFileTree).GetScreenRect().GetBottom());
+    m_frame->SetSize(1366, 740);
+    ASSERT_TRUE(WaitUntil(
+        [this] { return Canvas().GetScreenRect().x > Find(IdFileTree).GetScreenRect().GetRight(); }));
+    EXPECT_GT(Canvas().GetSize().y, 450);
+}
+
 TEST_F(ViewerTest, OverlayGivesWayToTheRightButtonAndToDragsOfAZoomedImage) {
     MakeFiles("image('a', numpy.tile(ramp, (16, 8)), ImageComments='first\\r\\nsecond')");
     ASSERT_EQ(Open("a"), 1);

@@ -38,6 +38,8 @@ LumivoXMLInfo::LumivoXMLInfo(wxWindow* parent, const wxString& path, int frame, 
     column->Add(box, wxSizerFlags(1).Expand().Border());
     column->Add(ok, wxSizerFlags().CentreHorizontal().Border());
     SetSizer(column);
+    // The first window whose borders the toolkit has to ask for would lose its position meanwhile.
+    SetClientSize(GetClientSize());
     CentreOnScreen();
 }
 
