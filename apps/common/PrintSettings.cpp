@@ -40,6 +40,8 @@ bool PrintSettings::Preview(wxWindow* parent, const wxString& title, std::unique
     auto* frame = new wxPreviewFrame(preview.release(), parent, title, wxPoint(100, 100),
                                      parent->FromDIP(wxSize(600, 650)));
     frame->Initialize();
+    // Shown at once, and not when its borders have been measured: only then can it take the keyboard.
+    frame->SetClientSize(frame->GetClientSize());
     frame->Centre();
     frame->Show();
     frame->Raise();

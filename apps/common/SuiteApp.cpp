@@ -45,6 +45,7 @@ void StartMaximised(wxFrame& frame) {
             [&frame, size] { frame.SetSize(wxRect(size).CentreIn(wxDisplay(&frame).GetClientArea())); });
     });
     frame.SetSize(wxDisplay(0u).GetClientArea());
+    frame.SetClientSize(frame.GetClientSize());  // or GTK first lays the menus out in no room at all
     frame.Maximize();
 }
 
