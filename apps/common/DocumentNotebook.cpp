@@ -4,8 +4,8 @@
 #include <wx/frame.h>
 
 #include "apps/common/DocumentStatusBar.h"
+#include "apps/common/InputFiles.h"
 #include "gui/controls/ImageCanvas.h"
-#include "gui/controls/WxText.h"
 
 namespace {
 
@@ -58,7 +58,7 @@ int DocumentNotebook::ChangeSelection(size_t index) {
 }
 
 bool DocumentNotebook::AddDocument(DocumentPage* page, const wxString& path) {
-    if (AddPage(page, ToWxString(ToPathBytes(wxFileNameFromPath(path))), true)) return true;
+    if (AddPage(page, ToShownPath(wxFileNameFromPath(path)), true)) return true;
     page->Destroy();
     return false;
 }

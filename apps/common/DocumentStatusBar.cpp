@@ -2,6 +2,7 @@
 
 #include <iterator>
 
+#include "apps/common/InputFiles.h"
 #include "gui/controls/WxText.h"
 
 namespace {
@@ -22,9 +23,7 @@ DocumentStatusBar::DocumentStatusBar(wxWindow* parent, StatusFields fields) : wx
     SetFieldsCount(std::size(widths), widths);
 }
 
-void DocumentStatusBar::SetFileName(const wxString& path) {
-    SetField(PathField, ToWxString(ToPathBytes(path)));
-}
+void DocumentStatusBar::SetFileName(const wxString& path) { SetField(PathField, ToShownPath(path)); }
 
 void DocumentStatusBar::SetImageSize(const ImageDescription& image) {
     SetField(SizeField, ToWxString(FormatImageSize(image)));

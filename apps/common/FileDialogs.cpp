@@ -6,6 +6,7 @@
 #include <wx/intl.h>
 #include <wx/msgdlg.h>
 
+#include "apps/common/InputFiles.h"
 #include "gui/controls/WildCardFile.h"
 #include "gui/controls/WxText.h"
 #include "imaging/bdcodec/BDImageCodec.h"
@@ -26,8 +27,9 @@ wxString ToGtkPatterns(const wxString& patterns) {
 }
 
 bool MayReplace(wxWindow* parent, const wxString& path) {
-    const wxString question = wxString::Format(
-        _("File '%s' already exists, do you really want to overwrite it?"), wxFileNameFromPath(path));
+    const wxString question =
+        wxString::Format(_("File '%s' already exists, do you really want to overwrite it?"),
+                         ToShownPath(wxFileNameFromPath(path)));
     return wxMessageBox(question, _("Confirm"), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, parent) == wxYES;
 }
 
@@ -74,7 +76,7 @@ wxString AskFileToSave(wxWindow* parent, const wxString& message, const wxString
 }
 
 void ReportSaveFailure(wxWindow* parent, const wxString& program, const wxString& path) {
-    wxMessageBox(wxString::Format(_("Cannot save this image as '%s' file"), ToWxString(ToPathBytes(path))),
+    wxMessageBox(wxString::Format(_("Cannot save this image as '%s' file"), ToShownPath(path)),
                  wxGetTranslation(program), wxOK | wxICON_INFORMATION, parent);
 }
 

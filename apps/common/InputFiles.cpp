@@ -41,3 +41,5 @@ wxArrayString ListInputFiles(const wxArrayString& paths) {
     }
     return files;
 }
+
+wxString ToShownPath(const wxString& path) { return ToWxString(ToPathBytes(path)); }

@@ -1,9 +1,12 @@
 #pragma once
 
-// Which files a list of paths stands for.
+// Which files a list of paths stands for, and how their names are shown.
 
 #include <wx/arrstr.h>
 
 // Full paths, in the order of the list. A folder stands for the files directly inside it that are not hidden,
 // sorted by name. Only regular files and links to them count: reading a pipe or a device might never end.
 wxArrayString ListInputFiles(const wxArrayString& paths);
+
+// For showing only: a name that is no UTF-8 is read as Western European.
+wxString ToShownPath(const wxString& path);

@@ -2,6 +2,8 @@
 
 #include <wx/sizer.h>
 
+#include <algorithm>
+
 #include "apps/viewer/FrameBar.h"
 #include "apps/viewer/LumivoCanvas.h"
 #include "apps/viewer/LumivoHistogram.h"
@@ -70,7 +72,8 @@ bool LumivoDicomFilePanel::ShowFrame(int frame) {
     ImageInfos infos;
     if (m_images.Load(ToPathBytes(GetPath()), frame, infos)) {
         const BDBuffer2D& raw = m_images.GetRaw();
-        SetImageDescription({raw.width, raw.height, raw.bits, raw.components, infos.frameCount});
+        // JPEG and TIFF files do not count their one frame.
+        SetImageDescription({raw.width, raw.height, raw.bits, raw.components, std::max(infos.frameCount, 1)});
         FillCanvasInfoOverlay(*m_canvas, infos);
         m_currentFrame = frame;
     } else {

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 
+#include "apps/common/InputFiles.h"
 #include "apps/common/SuiteApp.h"
 #include "apps/viewer/ImageInfoXml.h"
 #include "apps/viewer/ViewerIds.h"
@@ -18,9 +19,8 @@ namespace Viewer {
 
 LumivoXMLInfo::LumivoXMLInfo(wxWindow* parent, const wxString& path, int frame, int frameCount) {
     const std::string xml = BuildImageInfoXml(ToPathBytes(path), std::max(frame, 0));
-    wxString title =
-        wxString::Format("Lumivo File Info : %s (Frame %d of %d)",
-                         ToWxString(ToPathBytes(wxFileNameFromPath(path))), frame + 1, frameCount);
+    wxString title = wxString::Format("Lumivo File Info : %s (Frame %d of %d)",
+                                      ToShownPath(wxFileNameFromPath(path)), frame + 1, frameCount);
     if (!IsWellFormedXml(xml)) title += "  INVALID !!!";
     Create(parent, wxID_ANY, title, wxDefaultPosition, GetScreenSize() * 3 / 4,
            wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER | wxMAXIMIZE_BOX);
