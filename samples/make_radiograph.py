@@ -20,8 +20,11 @@ LAYER = """<?xml version="1.0" encoding="UTF-8"?>
         <GraphicObject type="ellipse" unit="pixel" color="#FFD000" penwidth="2" brushstyle="transparent">
           <Point x="356" y="278"/><Point x="420" y="330"/>
         </GraphicObject>
-        <GraphicObject type="text" unit="pixel" color="#FFD000" value="Filling" textorigin="bottomright" fontsize="16">
-          <Point x="358" y="284"/>
+        <GraphicObject type="text" unit="pixel" color="#FFD000" value="Filling" textorigin="centered" fontsize="16">
+          <Point x="388" y="104"/>
+        </GraphicObject>
+        <GraphicObject type="line" unit="pixel" color="#FFD000" penwidth="2">
+          <Point x="388" y="122"/><Point x="388" y="278"/>
         </GraphicObject>
         <GraphicObject type="ruler" unit="pixel" color="#40D0FF" placement="top" showlabels="false">
           <Point x="0" y="0"/>
