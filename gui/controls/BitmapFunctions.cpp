@@ -80,6 +80,9 @@ bool Blit(const wxBitmap& source, const wxPoint& from, wxBitmap& destination, co
     reader.SelectObjectAsSource(source);
     wxMemoryDC writer;
     writer.SelectObject(destination);
+    // The toolkit's copy lets the destination show through a transparent source.
+    if (rasterOp == wxCOPY && source.HasAlpha() && destination.HasAlpha())
+        writer.Blit(to, size, &reader, from, wxCLEAR);
     return writer.Blit(to, size, &reader, from, rasterOp);
 }
 

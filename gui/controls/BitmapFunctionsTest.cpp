@@ -116,6 +116,20 @@ TEST_F(BitmapTest, CopiesAreCutOnBothSides) {
     EXPECT_FALSE(DrawBitmapAt(source, target, {0, -2}));
 }
 
+TEST_F(BitmapTest, ASavedPartPutsBackTransparentPixelsToo) {
+    wxImage image = FromDigits("000");
+    image.InitAlpha();
+    image.SetAlpha(0, 0, 0);
+    image.SetAlpha(1, 0, 128);
+    wxBitmap bitmap(image), saved;
+    ASSERT_TRUE(CopyBitmapRect(bitmap, {0, 0, 2, 1}, saved));
+    ASSERT_TRUE(DrawBitmapAt(wxBitmap(FromDigits("999")), bitmap, {0, 0}));
+    ASSERT_TRUE(DrawBitmapAt(saved, bitmap, {0, 0}));
+    image = bitmap.ConvertToImage();
+    EXPECT_EQ(Digits(image), "009");
+    EXPECT_EQ(std::vector(image.GetAlpha(), image.GetAlpha() + 3), std::vector<unsigned char>({0, 128, 255}));
+}
+
 TEST_F(BitmapTest, RectanglesHaveAFillOrAnOutlineOrBoth) {
     wxBitmap bitmap(FromDigits("000000000/000000000/000000000"));
     {
