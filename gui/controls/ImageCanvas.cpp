@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "gui/controls/BitmapFunctions.h"
 #include "gui/controls/BitmapScaler.h"
@@ -39,6 +40,7 @@ wxImageCanvas::wxImageCanvas(wxWindow* parent, wxWindowID id, const wxPoint& pos
     : m_scaler(std::make_unique<BitmapScaler>()), m_zoomIndex(actualSizeIndex) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     Create(parent, id, position, size, style | wxHSCROLL | wxVSCROLL, "panel");
+    if ((style & (wxHSCROLL | wxVSCROLL)) == 0) ShowScrollbars(wxSHOW_SB_NEVER, wxSHOW_SB_NEVER);
     // A language that is written from the right must not mirror the patient.
     SetLayoutDirection(wxLayout_LeftToRight);
     m_viewSize = GetClientSize();
@@ -52,11 +54,7 @@ void wxImageCanvas::BindEvents() {
         m_viewSize = GetClientSize();
         OnSize(event);
     });
-    Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) {
-        if (event.GetWheelAxis() != wxMOUSE_WHEEL_VERTICAL) return event.Skip();
-        m_lastMouse = event.GetPosition();
-        OnMouseWheel(event);
-    });
+    Bind(wxEVT_MOUSEWHEEL, &wxImageCanvas::CollectWheel, this);
     Bind(wxEVT_MOTION, [this](wxMouseEvent& event) {
         m_mouseDelta = event.GetPosition() - m_lastMouse;
         m_lastMouse = event.GetPosition();
@@ -97,6 +95,18 @@ void wxImageCanvas::BindEvents() {
             event.Skip();
         });
     }
+}
+
+// A touchpad or a fine wheel reports one notch in many small parts.
+void wxImageCanvas::CollectWheel(wxMouseEvent& event) {
+    if (event.GetWheelAxis() != wxMOUSE_WHEEL_VERTICAL) return event.Skip();
+    m_lastMouse = event.GetPosition();
+    if (m_wheelTurned * event.GetWheelRotation() < 0) m_wheelTurned = 0;
+    m_wheelTurned += event.GetWheelRotation();
+    // The parts are cut to whole numbers, so their sum may fall a little short.
+    if (std::abs(m_wheelTurned) < 0.9 * event.GetWheelDelta()) return;
+    event.m_wheelRotation = std::exchange(m_wheelTurned, 0);
+    OnMouseWheel(event);
 }
 
 bool wxImageCanvas::SetBitmap(const wxBitmap& bitmap) {
@@ -229,6 +239,8 @@ void wxImageCanvas::UpdateScrollbars() {
     SetScrollbars(1, 1, scaled.x, scaled.y, 0, 0, true);
     Scroll(start);
     m_laidOutSize = scaled;
+    // A drag goes on from what lies under the mouse now.
+    m_dragOrigin = CalcUnscrolledPosition(m_lastMouse);
     Centre();
 }
 

@@ -22,6 +22,7 @@ wxDECLARE_EVENT(wxEVT_IMAGE_CANVAS_ZOOM, wxCommandEvent);
 
 class wxImageCanvas : public wxScrolledWindow {
   public:
+    // A style without scroll bars keeps them away until fit mode has been on and off again.
     explicit wxImageCanvas(wxWindow* parent, wxWindowID id = wxID_ANY,
                            const wxPoint& position = wxDefaultPosition, const wxSize& size = wxDefaultSize,
                            long style = wxHSCROLL | wxVSCROLL);
@@ -82,7 +83,7 @@ class wxImageCanvas : public wxScrolledWindow {
     // True scales smoothly, false shows the nearest pixel.
     virtual bool UseGraphicsContext() { return false; }
 
-    // Both give whether they set the zoom.
+    // Both give whether they set the zoom. The wheel arrives in whole notches.
     virtual bool OnSize(wxSizeEvent& event);
     virtual bool OnMouseWheel(wxMouseEvent& event);
     // These three pan.
@@ -111,6 +112,7 @@ class wxImageCanvas : public wxScrolledWindow {
 
   private:
     void BindEvents();
+    void CollectWheel(wxMouseEvent& event);
     void OnDraw(wxDC& dc) override;
     void UpdateScrollbars();
     void Centre();
@@ -131,6 +133,7 @@ class wxImageCanvas : public wxScrolledWindow {
     wxPoint m_dragOrigin{-1, -1};  // unscrolled
     wxPoint m_lastMouse;
     wxPoint m_mouseDelta;
+    int m_wheelTurned = 0;  // since the last whole notch
 };
 
 }  // namespace Controls

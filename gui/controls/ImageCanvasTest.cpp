@@ -80,6 +80,16 @@ TEST_F(ImageCanvasTest, WheelStepsThroughTheTable) {
     EXPECT_EQ(canvas->GetZoomIndex(), canvas->GetZoomCount() - 1);
 }
 
+TEST_F(ImageCanvasTest, ATouchpadZoomsByWholeNotches) {
+    for (const int rotation : {50, 50, 50, 50, -60, -30, -30}) {
+        wxMouseEvent event(wxEVT_MOUSEWHEEL);
+        event.m_wheelDelta = 120;
+        event.m_wheelRotation = rotation;
+        canvas->ProcessWindowEvent(event);
+    }
+    EXPECT_THAT(percents, ElementsAre(150, 100));
+}
+
 TEST_F(ImageCanvasTest, CentresASmallImageOnTheBackground) {
     canvas->SetBitmap(Coordinates(100, 50));
     canvas->SetZoom(2);
@@ -133,6 +143,18 @@ TEST_F(ImageCanvasTest, ImageFollowsADragAndKeepsItsMiddleThroughZooms) {
     canvas->Scroll(30, 30);
     Drag(*canvas, {100, 100}, {131, 300});
     EXPECT_EQ(canvas->GetViewStart(), wxPoint(0, 0));
+}
+
+TEST_F(ImageCanvasTest, ADragGoesOnThroughAZoomAlsoWithoutScrollBars) {
+    canvas = new Canvas(NewFrame({600, 400}), wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE);
+    Show(*canvas);
+    canvas->SetBitmap(Coordinates(1000, 1000));
+    MoveMouse(*canvas, {595, 100});
+    PressMouse();
+    TurnWheel(*canvas, 1, {595, 100});
+    MoveMouse(*canvas, {585, 100});
+    ReleaseMouse();
+    EXPECT_EQ(canvas->GetViewStart(), wxPoint(160, 100));
 }
 
 TEST_F(ImageCanvasTest, ShowsThePixelThatItReportsAtEveryZoom) {
