@@ -128,6 +128,12 @@ bool wxRangeSlider::Enable(bool enable) {
     return changed;
 }
 
+// A disabled window hears no release of the button, and would keep the mouse from all others.
+void wxRangeSlider::OnInternalIdle() {
+    wxControl::OnInternalIdle();
+    if (m_dragged && !IsEnabled()) EndDrag();
+}
+
 wxSize wxRangeSlider::DoGetBestSize() const {
     return FromDIP(m_horizontal ? wxSize(100, 24) : wxSize(24, 100));
 }

@@ -77,6 +77,7 @@ class wxRangeSlider : public wxControl {
     wxRect RectOf(Part part) const;
     int Along(const wxPoint& point) const { return m_horizontal ? point.x : point.y; }
 
+    void OnInternalIdle() override;
     void OnPaint(wxPaintEvent& event);
     void DrawThumb(wxDC& dc, Part thumb);
     void OnLeftDown(wxMouseEvent& event);

@@ -72,6 +72,18 @@ TEST_F(RangeSliderTest, VerticalOneTakesMouseAndKeys) {
     EXPECT_TRUE(next->HasFocus());
 }
 
+TEST_F(RangeSliderTest, LetsGoOfTheMouseWhenItsPaneIsDisabled) {
+    wxRangeSlider* slider = NewSlider(wxSL_HORIZONTAL);
+    MoveMouse(*slider, {60, 5});
+    PressMouse();
+    panel->Disable();
+    ReleaseMouse();
+    EXPECT_FALSE(slider->HasCapture());
+    panel->Enable();
+    MoveMouse(*slider, {100, 5});
+    EXPECT_EQ(TakeEvents(), "released 50-150;");
+}
+
 TEST_F(RangeSliderTest, BearsAnyRangeAndSize) {
     wxRangeSlider* slider = NewSlider(wxSL_HORIZONTAL);
     slider->SetRange(300, 160);

@@ -2,6 +2,7 @@
 
 #include <wx/dcclient.h>
 #include <wx/settings.h>
+#include <wx/utils.h>
 
 #include <algorithm>
 #include <bit>
@@ -54,10 +55,7 @@ void wxSkinButtonBase::BindEvents() {
                              wxEVT_RIGHT_DCLICK, wxEVT_MOTION, wxEVT_ENTER_WINDOW, wxEVT_LEAVE_WINDOW}) {
         Bind(type, &wxSkinButtonBase::OnMouse, this);
     }
-    Bind(wxEVT_MOUSE_CAPTURE_LOST, [this](wxMouseCaptureLostEvent&) {
-        CountPress(false);
-        Refresh(false);
-    });
+    Bind(wxEVT_MOUSE_CAPTURE_LOST, [this](wxMouseCaptureLostEvent&) { GiveUpPress(); });
     Bind(wxEVT_PAINT, [this](wxPaintEvent&) {
         wxPaintDC dc(this);
         DrawButton(dc);
@@ -134,6 +132,22 @@ void wxSkinButtonBase::TrackHover(const wxMouseEvent& event) {
 void wxSkinButtonBase::CountPress(bool counted) {
     if (counted != m_pressCounted) m_state += counted ? 1 : -1;
     m_pressCounted = counted;
+}
+
+void wxSkinButtonBase::GiveUpPress() {
+    if (HasCapture()) ReleaseMouse();
+    CountPress(false);
+    Refresh(false);
+}
+
+// While it is disabled or a dialog is open, a window hears neither a release nor that the mouse has left.
+void wxSkinButtonBase::OnInternalIdle() {
+    wxControl::OnInternalIdle();
+    if (HasCapture() && !IsEnabled()) GiveUpPress();
+    if (m_hover && !(IsEnabled() && IsInside(ScreenToClient(wxGetMousePosition())))) {
+        m_hover = false;
+        Refresh(false);
+    }
 }
 
 void wxSkinButtonBase::OnMouse(wxMouseEvent& event) {

@@ -82,6 +82,8 @@ class wxSkinButtonBase : public wxControl {
     void DrawFrame(wxDC& dc) const;
     wxSize GetLabelSize() const;
     void CountPress(bool counted);
+    void GiveUpPress();
+    void OnInternalIdle() override;
     void OnRelease(bool left, bool inside);
     bool LastClickToggles() const;
     void ApplyClick(int count);

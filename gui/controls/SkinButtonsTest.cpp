@@ -1,5 +1,6 @@
 #include "gui/controls/SkinButtons.h"
 
+#include <wx/dialog.h>
 #include <wx/panel.h>
 
 #include "testing/windows/WindowTest.h"
@@ -55,6 +56,24 @@ TEST_F(SkinButtonsTest, PushButtonShowsItsStatesAndClicksOnlyInside) {
     button->Disable();
     EXPECT_EQ(Face(*button, 15), *wxYELLOW);
     EXPECT_EQ(Face(*button, 16), *wxRED);
+}
+
+TEST_F(SkinButtonsTest, NothingSticksAfterADialogOrWhileDisabled) {
+    auto* button = new wxSkinButtonBitmap(panel, wxID_ANY, normal);
+    button->SetBitmapHover(Square(*wxBLUE));
+    button->Bind(wxEVT_BUTTON, [&](wxCommandEvent&) {
+        wxDialog(panel, wxID_ANY, "Ask", {600, 500}).ShowModal();
+    });
+    UseDialog([](wxDialog& dialog) { MoveMouse(dialog); });
+    Settle();
+    Click(*button);
+    EXPECT_EQ(Face(*button), *wxRED);
+
+    MoveMouse(*button);
+    PressMouse();
+    panel->Disable();
+    ReleaseMouse();
+    EXPECT_FALSE(button->HasCapture() || button->IsPressed());
 }
 
 TEST_F(SkinButtonsTest, ToggleButtonChangesWithEveryWholeClick) {
