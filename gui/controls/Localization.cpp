@@ -93,6 +93,11 @@ wxString GetSystemLanguageCode() {
     return "en";
 }
 
+// "de" means "de_DE", which finds the catalogs of either folder. Plain English prefers no country.
+wxString WithUsualCountry(const wxLanguageInfo& language) {
+    return language.CanonicalName == "en" ? language.CanonicalName : language.GetCanonicalWithRegion();
+}
+
 wxString GetDefaultLanguageCode() {
     const wxString code = GetSystemLanguageCode();
     return HasCatalogsFor(code) ? code : wxString("en");
@@ -129,8 +134,8 @@ bool InitLocalizationEx(const wxString& programFolder, const wxArrayString& cata
 
 bool SetUILanguage(const wxString& code) {
     const wxLanguageInfo* info = FindLanguage(code);
-    ActivateLanguage(info && HasCatalogsFor(info->CanonicalName) ? info->CanonicalName
-                                                                 : GetSystemLanguageCode());
+    const wxString wanted = info ? WithUsualCountry(*info) : wxString();
+    ActivateLanguage(HasCatalogsFor(wanted) ? wanted : GetSystemLanguageCode());
     return true;
 }
 

@@ -42,7 +42,7 @@ TEST_F(LocalizationTest, FollowsTheUserWithoutTheSystemsLocale) {
 
     const std::pair<const char*, const char*> choices[] = {{"fr_FR", "Dent"},
                                                            {"it", "Zähnchen"},
-                                                           {"fr_FR", "Dent"},
+                                                           {"fr", "Dent"},
                                                            {"nonsense", "Zähnchen"},
                                                            {"German", "Zähnchen"}};
     for (const auto& [code, text] : choices) {
