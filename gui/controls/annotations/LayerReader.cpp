@@ -3,7 +3,7 @@
 #include "datamodel/codes/XmlElementNames.h"
 #include "datamodel/values/CharConverter.h"
 #include "datamodel/values/TextUtils.h"
-#include "datamodel/xml/ParseXmlBytes.h"
+#include "gui/controls/annotations/LayerLimits.h"
 #include "gui/controls/annotations/LayerText.h"
 #include "imaging/bdcodec/BDCodecUtils.h"
 #include "platform/FileIo.h"
@@ -49,7 +49,7 @@ bool LoadLayersFromFile(const std::string& path, GraphicLayers& layers) {
     layers.Clear();
     std::uint64_t size = 0;
     std::string bytes;
-    if (!Platform::GetFileSize(path, size) || size > kMaxXmlBytes || !ReadFileToString(path, bytes))
+    if (!Platform::GetFileSize(path, size) || size > kMaxLayerFileBytes || !ReadFileToString(path, bytes))
         return false;
     const auto document = VornexTiXmlDocument::FromText(DecodeUndeclaredText(bytes));
     return LoadLayersFromNode(FindLayers(document), layers);

@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "gui/controls/annotations/GraphicAxes.h"
+#include "gui/controls/annotations/LayerLimits.h"
 #include "gui/controls/annotations/LayerText.h"
 
 namespace {
@@ -300,6 +301,6 @@ bool ParseObject(const LayerElement& element, GraphicObjectContainerSorted& laye
     if (int visibility = 0; element.GetIntAttribute("visibility", visibility))
         object->SetVisible(visibility != 0);
     object->SetColour(ParseColour(colour, GraphicObjectColor::White()));
-    if (kClasses[type].read(element, *object)) layer.Add(std::move(object));
+    if (kClasses[type].read(element, *object) && IsWithinLimits(*object)) layer.Add(std::move(object));
     return true;
 }

@@ -15,6 +15,7 @@ std::vector<LayerElement> ChildrenNamed(const LayerElement& parent, std::string_
 // An object with every value at its default; null for a code that is no type.
 std::unique_ptr<GraphicObjectBase> CreateObject(int type);
 
-// Adds the element's object to the layer. One of an unknown type or unit, or with a point that cannot be
-// read, is left out. False only for an element without "type", "unit" or "color".
+// Adds the element's object to the layer. One of an unknown type or unit, with a point that cannot be
+// read, or beyond the limits of LayerLimits.h, is left out. False only for an element without "type", "unit"
+// or "color".
 bool ParseObject(const LayerElement& element, GraphicObjectContainerSorted& layer);

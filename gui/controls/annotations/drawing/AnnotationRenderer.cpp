@@ -13,21 +13,29 @@ namespace {
 
 // In millimetres: 96 dots per inch.
 constexpr float kDefaultPixelSize = 0.26458332f;
-// A hundred times what a crowded layer takes. A file that asks for more would freeze the window at every
-// paint.
-constexpr std::clock_t kMaxProcessorTime = 2 * CLOCKS_PER_SEC;
+// Of processor time for a pass: fifty times what a crowded layer takes; and for the pass after one that
+// needed more, so that the image under such a file can still be moved and zoomed.
+constexpr double kPassSeconds = 1;
+constexpr double kShortPassSeconds = 0.1;
+
+// Neither a busy machine nor the program's other threads may cost an annotation.
+double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return time.tv_sec + time.tv_nsec / 1e9;
+}
 
 bool IsHidden(int id, const DrawingInfos& infos) {
     return std::ranges::count(infos.GetExcludedLayers(), id) != 0;
 }
 
 bool DrawLayer(wxDC& dc, const GraphicObjectContainerSorted& layer, const DrawingInfos& infos,
-               std::clock_t deadline) {
+               double deadline) {
     if (IsHidden(layer.GetId(), infos)) return true;
     wxGraphicProcessor processor(infos, dc);
     const auto drawPart = [&](int part, const GraphicObjectContainerSorted::UnitList& objects) {
         return (infos.GetPartsMask() & part) == 0 || std::ranges::all_of(objects, [&](const auto* object) {
-                   return std::clock() <= deadline && object->Accept(processor);
+                   return ThreadSeconds() <= deadline && object->Accept(processor);
                });
     };
     return drawPart(DrawingInfos::PixelParts, layer.GetPixelObjects()) &&
@@ -122,9 +130,10 @@ bool wxRenderer::Draw(wxDC& dc, int originX, int originY, int finalOriginX, int 
     dc.SetDeviceOrigin(origin.x, origin.y);
     dc.SetLayoutDirection(wxLayout_LeftToRight);
     dc.SetUserScale(1, 1);
-    const std::clock_t deadline = std::clock() + kMaxProcessorTime;
+    const double deadline = ThreadSeconds() + (m_ranOutOfTime ? kShortPassSeconds : kPassSeconds);
     const bool complete =
         m_layers->ForEach([&](const auto& layer) { return DrawLayer(dc, layer, m_infos, deadline); });
+    m_ranOutOfTime = !complete && ThreadSeconds() > deadline;
 
     dc.SetUserScale(scaleX, scaleY);
     dc.SetDeviceOrigin(finalOriginX, finalOriginY);

@@ -59,7 +59,7 @@ class wxRenderer {
     // The context's user scale is the zoom, and the origin is the device position of the image's top left
     // corner; both are kept in the settings. Afterwards the context has its scale back, and the final origin
     // as its device origin. False when nothing is loaded, and when the pass ended early: at a shape without
-    // points, or after seconds of work on an absurd file.
+    // points, or after a second of work on an absurd file.
     bool Draw(wxDC& dc, int originX, int originY, int finalOriginX = 0, int finalOriginY = 0,
               bool clear = false);
 
@@ -69,6 +69,7 @@ class wxRenderer {
 
     DrawingInfos m_infos;
     std::shared_ptr<const GraphicLayers> m_layers;
+    bool m_ranOutOfTime = false;  // in the last pass
 };
 
 // A renderer with the size and the detector's pixel spacing of an image file (96 dots per inch where it has

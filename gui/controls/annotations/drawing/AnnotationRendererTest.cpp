@@ -3,6 +3,10 @@
 #include <gmock/gmock.h>
 #include <wx/dcmemory.h>
 
+#include <cstring>
+#include <ctime>
+
+#include "gui/controls/annotations/GraphicShapes.h"
 #include "gui/controls/annotations/TestLayers.h"
 #include "testing/TestSupport.h"
 #include "testing/windows/WindowTest.h"
@@ -45,12 +49,14 @@ bool IsLit(const wxImage& picture, int x, int y, Channel channel = Red) {
 
 // The box around all that has this channel in it.
 wxRect Ink(const wxImage& picture, Channel channel = Red) {
-    const unsigned char* value = picture.GetData() + channel;
     const wxSize size = picture.GetSize();
+    const std::vector<unsigned char> black(3 * size.x);
     wxRect box;
     for (int y = 0; y < size.y; ++y) {
-        for (int x = 0; x < size.x; ++x, value += 3) {
-            if (*value > 100) box.Union({x, y, 1, 1});
+        const unsigned char* row = picture.GetData() + y * black.size();
+        if (std::memcmp(row, black.data(), black.size()) == 0) continue;
+        for (int x = 0; x < size.x; ++x) {
+            if (row[3 * x + channel] > 100) box.Union({x, y, 1, 1});
         }
     }
     return box;
@@ -177,6 +183,23 @@ TEST_F(AnnotationRenderer, TheBackgroundOfATextStaysOnForTheNextAndTurnsWithIt) 
     EXPECT_TRUE(background.x == 300 && background.GetBottom() == 299 && background.height > background.width);
 }
 
+TEST_F(AnnotationRenderer, AHiddenObjectShowsWhatIsAttachedToIt) {
+    auto rounded = std::make_unique<GraphicObjectRectangle>(ReadObject<GraphicObjectRectangle>(
+        ObjectXml("rectangle", "brushstyle='solid'", {{10, 20}, {70, 60}})));
+    rounded->SetCornerRadius(15);
+    auto hidden = std::make_unique<GraphicObjectPoint>();
+    hidden->SetVisible(false);
+    hidden->SetAttachedObject(std::move(rounded));
+    auto layer = std::make_unique<GraphicObjectContainerSorted>(1);
+    auto layers = std::make_shared<GraphicLayers>();
+    wxRenderer renderer(TestInfos());
+    ASSERT_TRUE(layer->Add(std::move(hidden)) && layers->Add(std::move(layer)) &&
+                renderer.LoadFromContainer(layers));
+    const wxImage picture = Paint(renderer, 1, {100, 100});
+    EXPECT_THAT(Edges(Ink(picture)), AreNear({10, 20, 70, 60}));
+    EXPECT_FALSE(IsLit(picture, 11, 21));
+}
+
 TEST_F(AnnotationRenderer, DrawsTheChosenLayersAndUnits) {
     const auto mark = [](const char* unit, double x) {
         return ObjectXml("line", std::string("unit='") + unit + "'", {{x, 0}, {x, 100}});
@@ -275,11 +298,17 @@ TEST_F(AnnotationRenderer, AnOutlineFarIntoALargeZoomedImageIsWhereItBelongs) {
 
 TEST_F(AnnotationRenderer, GivesUpOnAFileThatWouldFreezeTheWindow) {
     const std::string grid =
-        ObjectXml("grid", "tickcount='9999' fontsize='500' showsecondarylabels='1'", {{500, 0}});
+        ObjectXml("grid", "tickcount='201' fontsize='100' showsecondarylabels='1'", {{500, 0}});
     std::string objects;
     for (int i = 0; i < 2000; ++i) objects += grid;
     wxRenderer renderer = RendererOf(LayerXml(objects));
-    Paint(renderer, 1, {1000, 600}, {}, false);
+    const auto timeOfPaint = [&] {
+        const std::clock_t start = std::clock();
+        Paint(renderer, 1, {100, 100}, {-450, 0}, false);
+        return std::clock() - start;
+    };
+    const std::clock_t first = timeOfPaint();
+    EXPECT_LT(timeOfPaint(), first / 2);
 }
 
 TEST(CreateRenderer, TakesSizeAndDetectorSpacingFromTheImageFile) {

@@ -10,7 +10,7 @@ namespace {
 
 // Larger than any paper; the font library fails at sizes that are not much larger.
 constexpr double kMaxFontSize = 10000;
-constexpr double kMaxDashedLength = 1e6;  // pixels
+constexpr double kMaxDashedLength = 200000;  // pixels
 
 // By the codes of the objects.
 constexpr wxBrushStyle kBrushStyles[] = {
