@@ -1,7 +1,8 @@
 #pragma once
 
 // What the entries of the menu do to one file. Results lie beside it, under its whole name with something
-// appended (a.dcm gives a.dcm.txt), and replace what is there. Nothing asks or tells the user anything.
+// appended (a.dcm gives a.dcm.txt), and replace a plain file of that name. Where the name belongs to a link,
+// a pipe or the input itself, the action fails. Nothing asks or tells the user anything.
 
 #include <string>
 #include <string_view>
