@@ -2,8 +2,8 @@
 
     use_caja.py HOME EXTENSION_FOLDER FILE [SCREENSHOT_FOLDER]
 
-FILE is the radiograph of TestFiles.h, alone in its folder. Caja runs on a display and a session bus of its own;
-what it shows is read through the accessibility interface, as a screen reader would.
+FILE is the radiograph of TestFiles.h, the first in a folder of its copies. Caja runs on a display and a session
+bus of its own; what it shows is read through the accessibility interface, as a screen reader would.
 """
 import contextlib
 import glob
@@ -113,7 +113,8 @@ def main(home, extension_folder, path, screenshots=None):
         caja.find("table column header", "DICOM Patient Family Name")
         for value in ("Müller", "1899-12-01", "70"):
             caja.find("table cell", value)
-        wait_for("a thumbnail", lambda: glob.glob(home + "/.cache/thumbnails/normal/*.png"))
+        files = os.listdir(os.path.dirname(path))
+        wait_for("all thumbnails", lambda: len(glob.glob(home + "/.cache/thumbnails/normal/*.png")) == len(files))
 
         caja.right_click(caja.find("table cell", "Müller"))
         tools = caja.find("menu", "Dicom Tools...")

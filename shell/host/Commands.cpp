@@ -58,13 +58,16 @@ ExitCode Register(const Extension& extension, const Arguments&) {
     const Desktop desktop(Platform::ProgramFolder());
     if (!desktop.AddThumbnailer())
         return Fail("Cannot write '" + desktop.GetThumbnailerEntry().string() + "'.");
-    if (desktop.LinkModule()) {
+    if (desktop.LinkModule(desktop.GetSharedLink())) {
         std::cout << "Registered. Caja loads the extension when it starts again (caja -q).\n";
         return Done;
     }
-    std::cout << "Registered, but '" << desktop.GetModuleLink().string() << "' may not be written.\n"
+    // The line names a link and not the module itself, so that it does nothing after unregistering.
+    if (!desktop.LinkModule(desktop.GetOwnLink()))
+        return Fail("Cannot write '" + desktop.GetOwnLink().string() + "'.");
+    std::cout << "Registered, but '" << desktop.GetSharedLink().string() << "' may not be written.\n"
               << "Put this line into ~/.profile and log in again:\n"
-              << "export CAJA_EXTENSION_DIRS=" << QuoteWord(desktop.GetModule().parent_path()) << "\n";
+              << "export CAJA_EXTENSION_DIRS=" << QuoteWord(desktop.GetOwnLink().parent_path()) << "\n";
     return Done;
 }
 
@@ -77,7 +80,8 @@ ExitCode Unregister(const Extension& extension, const Arguments&) {
     ExitCode code = Done;
     if (!desktop.RemoveThumbnailer())
         code = Fail("Cannot remove '" + desktop.GetThumbnailerEntry().string() + "'.");
-    if (!desktop.UnlinkModule()) code = Fail("Cannot remove '" + desktop.GetModuleLink().string() + "'.");
+    for (const std::filesystem::path& link : {desktop.GetOwnLink(), desktop.GetSharedLink()})
+        if (!Desktop::UnlinkModule(link)) code = Fail("Cannot remove '" + link.string() + "'.");
     if (code == Done) std::cout << "Unregistered.\n";
     return code;
 }

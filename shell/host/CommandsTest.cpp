@@ -64,8 +64,11 @@ TEST_F(KestrinProgram, RegistersWithTheDesktopAndUnregistersOnce) {
 
     extensionFolder = bin + "/Kestrin/no folder";
     const std::string advice = Run({"register"});
-    EXPECT_EQ(RunTool(advice.substr(advice.find("export")) + "printenv CAJA_EXTENSION_DIRS"),
-              bin + "/caja\n");
+    const std::string listModules =
+        advice.substr(advice.find("export")) + "find \"$CAJA_EXTENSION_DIRS\" -name '*.so' -printf %l";
+    EXPECT_EQ(RunTool(listModules), bin + "/caja/libcaja-kestrin.so");
+    Run({"unregister"});
+    EXPECT_EQ(RunTool(listModules), "");
 }
 
 TEST_F(KestrinProgram, ExplainsItself) {
@@ -232,6 +235,8 @@ TEST_F(KestrinProgram, ThumbnailIsUprightAndRedWhereTheIconIs) {
 
 TEST_F(KestrinProgram, WorksInCaja) {
     MakeRadiograph(files.File("radiograph"));
+    // Caja waits some seconds before it makes the thumbnail of a new file.
+    RunInFolder("touch -d yesterday radiograph && cp -p radiograph x.sc && cp -p radiograph x.cr");
     Run({"register"});
     RunTool("/usr/bin/python3 -B shell/caja/use_caja.py " + Quote(home.Path()) + " " +
             Quote(extensionFolder) + " " + Quote(files.File("radiograph")));

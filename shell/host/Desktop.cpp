@@ -11,6 +11,9 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr char moduleName[] = "libcaja-kestrin.so";
+// The desktop takes files named *.sc and *.cr for source code, whatever is in them. Those that are get no
+// thumbnail from us, and keep their usual icon.
+constexpr char fileTypes[] = "application/dicom;text/x-scala;text/x-crystal;";
 
 fs::path GetExtensionFolder() {
     const char* const chosen = std::getenv("KESTRIN_EXTENSION_DIR");
@@ -36,21 +39,22 @@ Desktop::Desktop(const fs::path& programFolder)
     : m_program(programFolder / "Kestrin"),
       m_entry(fs::path(Platform::UserDataFolder()) / "thumbnailers" / "Kestrin.thumbnailer"),
       m_module(programFolder / "caja" / moduleName),
-      m_link(GetExtensionFolder() / moduleName) {}
+      m_sharedLink(GetExtensionFolder() / moduleName),
+      m_ownLink(fs::path(Platform::UserDataFolder()) / "Kestrin" / moduleName) {}
 
 bool Desktop::AddThumbnailer() const {
     std::error_code error;
     fs::create_directories(m_entry.parent_path(), error);
     return Platform::WriteFileSafely(m_entry, "[Thumbnailer Entry]\nExec=" + ToCommandWord(m_program) +
-                                                  " thumbnail %s %o %i\nMimeType=application/dicom;\n");
+                                                  " thumbnail %s %o %i\nMimeType=" + fileTypes + "\n");
 }
 
-bool Desktop::LinkModule() const {
-    if (Platform::IsSameFile(m_link, m_module)) return true;
-    if (!UnlinkModule()) return false;
+bool Desktop::LinkModule(const fs::path& link) const {
+    if (Platform::IsSameFile(link, m_module)) return true;
+    if (!UnlinkModule(link)) return false;
     std::error_code error;
-    fs::create_directories(m_link.parent_path(), error);
-    fs::create_symlink(m_module, m_link, error);
+    fs::create_directories(link.parent_path(), error);
+    fs::create_symlink(m_module, link, error);
     return !error;
 }
 
@@ -60,9 +64,9 @@ bool Desktop::RemoveThumbnailer() const {
     return !error;
 }
 
-bool Desktop::UnlinkModule() const {
+bool Desktop::UnlinkModule(const fs::path& link) {
     std::error_code error;
-    return !fs::is_symlink(m_link, error) || fs::remove(m_link, error);
+    return !fs::is_symlink(link, error) || fs::remove(link, error);
 }
 
 }  // namespace Kestrin

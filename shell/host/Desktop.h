@@ -14,22 +14,25 @@ class Desktop {
     explicit Desktop(const std::filesystem::path& programFolder);
 
     const std::filesystem::path& GetThumbnailerEntry() const { return m_entry; }
-    const std::filesystem::path& GetModule() const { return m_module; }
-    const std::filesystem::path& GetModuleLink() const { return m_link; }
+    // In Caja's own folder: it serves all users, and mostly only the administrator may change it.
+    const std::filesystem::path& GetSharedLink() const { return m_sharedLink; }
+    // In a folder of the user's, where Caja looks only when CAJA_EXTENSION_DIRS names it.
+    const std::filesystem::path& GetOwnLink() const { return m_ownLink; }
 
     bool AddThumbnailer() const;
-    // Mostly only the administrator may. An older link is replaced, a file in its place never.
-    bool LinkModule() const;
+    // An older link is replaced, a file in its place never.
+    bool LinkModule(const std::filesystem::path& link) const;
 
     // Both are true also when there is nothing to remove.
     bool RemoveThumbnailer() const;
-    bool UnlinkModule() const;
+    static bool UnlinkModule(const std::filesystem::path& link);
 
   private:
     std::filesystem::path m_program;
     std::filesystem::path m_entry;
     std::filesystem::path m_module;
-    std::filesystem::path m_link;
+    std::filesystem::path m_sharedLink;
+    std::filesystem::path m_ownLink;
 };
 
 // As one word for a shell.
