@@ -84,3 +84,12 @@ RulerTicks LayOutRuler(const RulerScale& scale) {
     addEdges();
     return ticks;
 }
+
+std::size_t LabelStride(const std::vector<RulerTick>& ticks, int extent) {
+    if (ticks.size() < 2) return 1;
+    const double spacing = (ticks.back().pixel - ticks.front().pixel) / (ticks.size() - 1.0);
+    for (std::size_t decade = 1;; decade *= 10) {
+        for (const std::size_t stride : {decade, 2 * decade, 5 * decade})
+            if (stride * spacing >= extent || stride >= ticks.size()) return stride;
+    }
+}

@@ -36,3 +36,6 @@ struct RulerTicks {
 
 // Each list has at most length + 1 ticks. Both are empty without a length or a finite range.
 RulerTicks LayOutRuler(const RulerScale& scale);
+
+// Every how many ticks a label of this extent has room: 1, 2, 5, 10, 20, ...
+std::size_t LabelStride(const std::vector<RulerTick>& ticks, int extent);

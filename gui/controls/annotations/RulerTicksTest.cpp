@@ -42,6 +42,13 @@ TEST(RulerTicks, RangesThroughZeroBackwardAndInTime) {
     EXPECT_EQ(ticks.minor.at(1).label, "");
 }
 
+TEST(RulerTicks, LabelsThinOutOnlyWhereTheyWouldOverlap) {
+    const RulerTicks panorama = LayOutRuler(Scale(1000, 0, 250));
+    for (const auto& [extent, stride] : {std::pair{40, 1u}, {41, 2u}, {81, 5u}, {5000, 50u}})
+        EXPECT_EQ(LabelStride(panorama.major, extent), stride) << extent;
+    EXPECT_EQ(LabelStride(panorama.minor, 45), 20u);
+}
+
 TEST(RulerTicks, AbsurdScalesStayWithinTheirLength) {
     EXPECT_EQ(LayOutRuler(Scale(0, 0, 30)).major, Ticks{});
     EXPECT_EQ(LayOutRuler(Scale(100, 0, INFINITY)).major, Ticks{});

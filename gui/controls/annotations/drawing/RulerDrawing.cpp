@@ -35,19 +35,33 @@ class RulerPainter {
         const DeviceArea area = AreaOfVisibleLabels(m_dc);
         const double low = m_horizontal ? area.left : area.top;
         const double high = m_horizontal ? area.right : area.bottom;
+        // Labels that run into one another cannot be read, so then only the rounder numbers are shown.
+        const int widest = WidestLabel(ticks);
+        const std::size_t stride = endOfLabels < ticks.size() ? 1 : LabelStride(ticks, widest);
         for (std::size_t i = first; i < ticks.size(); ++i) {
             const RulerTick& tick = ticks[i];
             const int along = m_mirrored ? m_length - tick.pixel - 1 : tick.pixel;
             if (along < low || along > high) continue;
             const int across = m_nearSide ? 0 : m_depth - tick.length;
             m_dc.DrawLine(At(along, across), At(along, across + tick.length));
-            if (i < endOfLabels && !tick.label.empty()) DrawLabel(tick);
+            if (i >= endOfLabels || i % stride != 0 || tick.label.empty()) continue;
+            // One that is pushed in from the far end may still meet the one before it.
+            if (i <= stride || m_length - widest >= ticks[i - stride].pixel + widest / 2) DrawLabel(tick);
         }
     }
 
   private:
     wxPoint At(int along, int across) const {
         return m_horizontal ? wxPoint(along, across) : wxPoint(across, along);
+    }
+
+    // Along the scale, with a gap. Numbers grow toward the end, where every tenth minor tick has none.
+    int WidestLabel(const std::vector<RulerTick>& ticks) const {
+        const auto last = std::find_if(ticks.rbegin(), ticks.rend(),
+                                       [](const RulerTick& tick) { return !tick.label.empty(); });
+        if (last == ticks.rend()) return 0;
+        const wxSize size = m_dc.GetTextExtent(ToWxString(last->label + " "));
+        return m_horizontal ? size.x : size.y;
     }
 
     void DrawLabel(const RulerTick& tick) const {
