@@ -16,6 +16,7 @@ using Gallery = OravexControlPanelFreeFilterGallery;
 const wxSize kListSize(125, 200);
 const wxSize kSettingsAreaSize(241, 270);
 constexpr int kLeastSettingsHeight = 120;
+constexpr int kScrollStep = 10;
 
 struct Button {
     Gallery::Id id;
@@ -40,6 +41,15 @@ constexpr Button kButtons[] = {
 wxListBox* CreateList(wxWindow* parent, wxWindowID id) {
     return InPaneFont(
         new wxListBox(parent, id, wxDefaultPosition, parent->FromDIP(kListSize), 0, nullptr, wxLB_SINGLE));
+}
+
+// The toolkit does not follow the Tab key into a group box.
+void ScrollIntoView(wxScrolledWindow& area, const wxWindow& control) {
+    const int step = area.FromDIP(kScrollStep);
+    const int top = area.ScreenToClient(control.GetScreenPosition()).y;
+    const int below = top + control.GetSize().y - area.GetClientSize().y;
+    const int steps = top < 0 ? top / step - 1 : below > 0 ? below / step + 1 : 0;
+    if (steps != 0) area.Scroll(wxDefaultCoord, std::max(0, area.GetViewStart().y + steps));
 }
 
 }  // namespace
@@ -108,8 +118,15 @@ wxSizer* OravexControlPanelFreeFilterGallery::BuildSettingsArea() {
                              FromDIP(kSettingsAreaSize), wxHSCROLL | wxVSCROLL | wxTAB_TRAVERSAL);
     // That of the panels in it.
     m_settingsArea->SetOwnBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_MENU));
-    m_settingsArea->SetScrollRate(FromDIP(10), FromDIP(10));
+    m_settingsArea->SetScrollRate(FromDIP(kScrollStep), FromDIP(kScrollStep));
+    m_settingsParent = new wxPanel(m_settingsArea);
+    m_settingsParent->SetSizer(new wxBoxSizer(wxVERTICAL));
     m_settingsArea->SetSizer(new wxBoxSizer(wxVERTICAL));
+    m_settingsArea->GetSizer()->Add(m_settingsParent, wxSizerFlags().Expand());
+    m_settingsArea->Bind(wxEVT_CHILD_FOCUS, [this](wxChildFocusEvent& event) {
+        if (const wxWindow* control = FindFocus()) ScrollIntoView(*m_settingsArea, *control);
+        event.Skip();
+    });
     group->Add(m_settingsArea, wxSizerFlags(1).Expand().Border(wxALL, FromDIP(3)));
     return group;
 }
@@ -121,13 +138,15 @@ void OravexControlPanelFreeFilterGallery::SetStatus(const wxString& text, bool f
 }
 
 void OravexControlPanelFreeFilterGallery::ShowSettings(wxWindow* panel) {
-    wxSizer* const sizer = m_settingsArea->GetSizer();
+    wxSizer* const sizer = m_settingsParent->GetSizer();
     sizer->ShowItems(false);
     sizer->Clear();
     m_settingsArea->Scroll(0, 0);
     if (panel) sizer->Add(panel, wxSizerFlags().Expand())->Show(true);
-    m_settingsArea->FitInside();
+    // FitInside would keep the width that the area had without its scroll bar.
+    m_settingsArea->SetVirtualSize(sizer->GetMinSize());
     m_settingsArea->Layout();
+    m_settingsParent->Layout();
 }
 
 void OravexControlPanelFreeFilterGallery::FitToHeight(int height) {

@@ -37,9 +37,9 @@ class OravexControlPanelFreeFilterGallery : public wxPanel {
     // Shows at once, also when the caller goes on working.
     void SetStatus(const wxString& text, bool failure = false);
 
-    // The parent of the settings panels.
-    wxScrolledWindow& GetSettingsArea() const { return *m_settingsArea; }
-    // Shows this child of the area from its top, and no other; none for null.
+    // Of the settings panels; it lies in the settings area.
+    wxWindow& GetSettingsParent() const { return *m_settingsParent; }
+    // Shows this panel from its top, and no other; none for null.
     void ShowSettings(wxWindow* panel);
 
     // Lets the settings area take what the rest leaves of this height: it scrolls by itself.
@@ -56,4 +56,6 @@ class OravexControlPanelFreeFilterGallery : public wxPanel {
     std::map<Id, wxWindow*> m_buttons;
     wxStaticText* m_status = nullptr;
     wxScrolledWindow* m_settingsArea = nullptr;
+    // The toolkit complains when it has to scroll hidden windows, so only this one is scrolled.
+    wxPanel* m_settingsParent = nullptr;
 };

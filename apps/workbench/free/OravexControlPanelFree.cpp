@@ -92,7 +92,7 @@ bool OravexControlPanelFree::AddSelected() {
     const wxString name = m_gallery->GetAvailableList().GetString(chosen);
     auto algorithm = std::make_unique<ChainAlgorithm>(m_available[chosen].algorithmId);
     AlgorithmModifierBase* const settings =
-        CreateAlgorithmModifier(algorithm->GetId(), algorithm->Get(), this, &m_gallery->GetSettingsArea());
+        CreateAlgorithmModifier(algorithm->GetId(), algorithm->Get(), this, &m_gallery->GetSettingsParent());
 
     wxListBox& list = m_gallery->GetRunList();
     const int position = list.GetSelection() == wxNOT_FOUND ? list.GetCount() : list.GetSelection() + 1;

@@ -28,7 +28,7 @@ class OravexControlPanelFree : public ControlPane, private ModifierOwner {
     struct RunEntry {
         wxString name;
         std::unique_ptr<ChainAlgorithm> algorithm;
-        AlgorithmModifierBase* settings;  // a child of the settings area; null without an algorithm
+        AlgorithmModifierBase* settings;  // a window of the gallery; null without an algorithm
     };
 
     bool BuildPages(ImageProcessor& processor) override;

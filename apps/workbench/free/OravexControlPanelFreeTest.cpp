@@ -58,7 +58,7 @@ class FreeModeTest : public WorkbenchTest {
     template <class Control = wxWindow>
     Control& Setting(int id) const {
         std::vector<wxWindow*> shown;
-        for (wxWindow* panel : m_gallery->GetSettingsArea().GetChildren()) {
+        for (wxWindow* panel : m_gallery->GetSettingsParent().GetChildren()) {
             if (panel->IsShown()) shown.push_back(panel);
         }
         EXPECT_EQ(shown.size(), 1u);
@@ -106,7 +106,7 @@ TEST_F(FreeModeTest, EditsTheRunList) {
     EXPECT_EQ(RunList(), "flip_h, *qvt7endo");
     Press(Gallery::ClearId);
     EXPECT_EQ(RunList(), "");
-    EXPECT_TRUE(m_gallery->GetSettingsArea().GetChildren().empty());
+    EXPECT_TRUE(m_gallery->GetSettingsParent().GetChildren().empty());
     EXPECT_FALSE(m_gallery->GetButton(Gallery::RunId).IsEnabled());
 }
 
