@@ -7,6 +7,8 @@
 #include "datamodel/codes/PanoPrograms.h"
 #include "datamodel/core/ImageExposure.h"
 #include "datamodel/core/PatientDataSet.h"
+#include "datamodel/core/rows/CrImageDataRow.h"
+#include "datamodel/core/rows/CtImageDataRow.h"
 #include "datamodel/core/rows/DxImageDataRow.h"
 #include "datamodel/core/rows/EquipmentDataRow.h"
 #include "datamodel/core/rows/PatientDataRow.h"
@@ -101,9 +103,16 @@ void ReadImage(const ImageDataRow& image, DicomDataSet& facts) {
         facts.panoramicProgram = PanoProgramIdToName(program.GetValue(), "(n/a)");
 }
 
+// GetExposureTime answers 0 for these kinds of image, and no column may claim an exposure of 0 ms.
+bool LacksExposureTime(const InstanceDataRow& row) {
+    if (const auto* ct = dynamic_cast<const CtImageDataRow*>(&row)) return ct->ExposureTime.IsEmpty();
+    const auto* const cr = dynamic_cast<const CrImageDataRow*>(&row);
+    return cr && cr->ExposureTime.IsEmpty();
+}
+
 void ReadExposure(const InstanceDataRow& row, DicomDataSet& facts) {
     facts.kvp = TextOf(GetTubeVoltage(&row));
-    facts.exposureTime = TextOf(GetExposureTime(&row));
+    if (!LacksExposureTime(row)) facts.exposureTime = TextOf(GetExposureTime(&row));
     facts.xRayTubeCurrent = TextOf(GetTubeCurrent(&row));
     facts.imagerPixelSpacing = SpacingText(GetImagerPixelSpacing(&row), "|");
     facts.areaDoseProduct = TextOf(GetAreaDoseProduct(&row));

@@ -23,9 +23,16 @@ TEST(DataSetSummary, AReportHasNoImageAndNothingOfTheFileBefore) {
     DicomDataSet facts;
     ASSERT_TRUE(facts.Load(Testing::SampleFolder() + "/test_files/CT_small.dcm"));
     EXPECT_EQ(facts.xRayTubeCurrent, "170000");
+    EXPECT_EQ(facts.exposureTime, "1601");
     ASSERT_TRUE(facts.Load(Testing::SampleFolder() + "/test_files/test-SR.dcm"));
     EXPECT_THAT((std::vector{facts.imageColumns, facts.imageRows, facts.bitsStored, facts.numberOfFrames}),
                 Each(-1));
     EXPECT_EQ(facts.xRayTubeCurrent + facts.equipmentIdentifier, "");
     EXPECT_THAT(facts.GetSummary(), AllOf(Not(HasSubstr("Image:")), HasSubstr("Modality: 'SR'")));
+}
+
+TEST(DataSetSummary, APlateImageWithoutExposureTimeClaimsNone) {
+    DicomDataSet facts;
+    ASSERT_TRUE(facts.Load(Testing::SampleFolder() + "/charset_files/chrJapMulti.dcm"));
+    EXPECT_EQ(facts.exposureTime, "");
 }
