@@ -21,6 +21,7 @@ constexpr int kBorder = 6;
 
 // What lies inside a border of the image.
 BDRect GetInside(const BDBuffer2DInfo& image, int border, int extra = 0) {
+    border = std::min(border, std::max(image.width, image.height));  // a user may have typed it
     return {border, border, image.width - 2 * border + extra, image.height - 2 * border + extra};
 }
 

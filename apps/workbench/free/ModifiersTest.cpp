@@ -218,6 +218,9 @@ TEST_F(ModifiersTest, CrioShowsTheComputedEndsAndTakesTypedOnes) {
     Enter(Crio::MarginId, "4294967297");
     EXPECT_EQ(Edited<InfosCRIO>().GetCrioValues().power, 2.35f);
     EXPECT_EQ(Edited<InfosCRIO>().GetCrioValues().margin, 200);
+    Enter(Crio::MarginId, "2147483647");
+    Click(Find(Base::ApplyId));
+    EXPECT_TRUE(Run().IsValid());
 
     Open(AlgorithmId::CRIOPERIO);
     const BDImage computed = Run();
