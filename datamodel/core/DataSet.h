@@ -5,6 +5,7 @@
 // A data set and its rows are used by one thread at a time.
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -19,6 +20,9 @@ class DataSetComparer {
   public:
     virtual ~DataSetComparer() = default;
     virtual bool Matches(const DataRow& model, const DataRow& candidate) const = 0;
+    // Shortens searches: rows that match have the same key, and a row without one matches nothing. The empty
+    // key says nothing. Any other must be the row's from when it is added, with this comparer set, for good.
+    virtual std::optional<std::string> GetKey(const DataRow&) const { return ""; }
 };
 
 class DataSet {

@@ -35,6 +35,11 @@ bool DataTable::RemoveRow(DataRow* row) {
     return true;
 }
 
+DataRow* DataTable::FindRow(std::uint64_t number) const {
+    const auto row = m_rows.find(number);
+    return row == m_rows.end() ? nullptr : row->second.get();
+}
+
 void DataTable::Clear() {
     m_dataSet.UnlinkTable(*this);
     m_rows.clear();

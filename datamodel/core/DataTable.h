@@ -32,6 +32,8 @@ class DataTable {
     // Drops the row's links and makes it pending again; it goes with the next DeletePendingRows.
     bool RemoveRow(DataRow* row);
     bool Contains(const DataRow* row) const { return row && row->GetTable() == this; }
+    // The added row with that running number, or null.
+    DataRow* FindRow(std::uint64_t number) const;
 
     std::size_t GetRowCount(bool pending = false) const { return (pending ? m_pending : m_rows).size(); }
     // The added rows

@@ -18,10 +18,14 @@ Row* CopyRow(DataTableInterface<Row>* table, const Row& source) {
     return row;
 }
 
+std::string GetSearchKey(const DataSetComparer* comparer, const DataRow& row) {
+    return comparer ? comparer->GetKey(row).value_or("") : "";
+}
+
 // The first of the rows that the comparer takes for the same as the model.
 template <class Row, class Rows>
 Row* FindMatch(const DataSetComparer* comparer, const Rows& rows, const Row& model) {
-    if (!comparer) return nullptr;
+    if (!comparer || !comparer->GetKey(model)) return nullptr;
     for (DataRow* row : rows) {
         if (comparer->Matches(model, *row)) return static_cast<Row*>(row);
     }
@@ -123,6 +127,9 @@ bool CorePatientDataSet::AddPatient(PatientDataRow* patient, bool findExisting) 
     if (!patient || !m_schema.patients) return false;
     if (findExisting && FindPatient(*patient)) return false;
     if (!m_schema.patients->AddRow(patient, IsFilling())) return false;
+    if (m_schema.patients->GetRowCount() == 1) m_patientsByKey.clear();
+    if (const std::string key = GetSearchKey(GetComparer(), *patient); !key.empty())
+        m_patientsByKey.emplace(key, patient->GetNumber());
     PatientAdded.Raise({patient});
     return true;
 }
@@ -165,7 +172,13 @@ bool CorePatientDataSet::AddInstance(SeriesDataRow* series, InstanceDataRow* ins
 }
 
 PatientDataRow* CorePatientDataSet::FindPatient(const PatientDataRow& model) const {
-    return m_schema.patients ? FindMatch(GetComparer(), *m_schema.patients, model) : nullptr;
+    if (!m_schema.patients) return nullptr;
+    const std::string key = GetSearchKey(GetComparer(), model);
+    if (key.empty()) return FindMatch(GetComparer(), *m_schema.patients, model);
+    DataCollection<DataRow*> candidates;
+    for (auto [entry, end] = m_patientsByKey.equal_range(key); entry != end; ++entry)
+        candidates.Insert(m_schema.patients->FindRow(entry->second));
+    return FindMatch(GetComparer(), candidates, model);
 }
 
 StudyDataRow* CorePatientDataSet::FindStudy(const PatientDataRow* patient, const StudyDataRow& model) const {

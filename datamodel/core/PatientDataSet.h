@@ -91,6 +91,8 @@ class CorePatientDataSet : public DataSet {
 
   private:
     Schema m_schema;
+    // Running numbers by the comparer's key; those of removed rows linger.
+    std::multimap<std::string, std::uint64_t> m_patientsByKey;
 };
 
 class PatientDataSet : public CorePatientDataSet {

@@ -77,4 +77,15 @@ bool BasicPatientDataSetComparer::CompareInstances(const InstanceDataRow& model,
            model.SOPInstanceUID.IsEqual(candidate.SOPInstanceUID);
 }
 
+std::optional<std::string> ScanningPatientDataSetComparer::GetKey(const DataRow& row) const {
+    if (row.IsKind(DataRowKind::Instance) || row.IsKind(DataRowKind::Image)) return std::nullopt;
+    if (!row.IsKind(DataRowKind::Patient)) return "";
+    const auto& patient = static_cast<const PatientDataRow&>(row);
+    if (!ComparePatients(patient, patient)) return std::nullopt;
+    // Digits and plain letters read the same in every character set.
+    std::string key = ToLower(patient.PatientID.GetText());
+    std::erase_if(key, [](char c) { return (c < '0' || c > '9') && (c < 'a' || c > 'z'); });
+    return "#" + key;
+}
+
 }  // namespace BrelmontDental::DataModule

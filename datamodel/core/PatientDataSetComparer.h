@@ -41,4 +41,13 @@ class BasicPatientDataSetComparer : public PatientDataSetComparer {
     bool ComparePatients(const PatientDataRow& model, const PatientDataRow& candidate) const override;
 };
 
+// For reading many files into one set, whose rows nobody changes afterwards: every file keeps an instance of
+// its own, and adding one takes no longer in a full set than in an empty one.
+class ScanningPatientDataSetComparer : public BasicPatientDataSetComparer {
+  public:
+    ScanningPatientDataSetComparer() : BasicPatientDataSetComparer(true) {}
+
+    std::optional<std::string> GetKey(const DataRow& row) const override;
+};
+
 }  // namespace BrelmontDental::DataModule

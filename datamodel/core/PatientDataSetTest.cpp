@@ -174,6 +174,32 @@ TEST(BasicPatientDataSetComparer, KnowsAPatientInAnotherCharacterSet) {
         << "no given name";
 }
 
+TEST(ScanningPatientDataSetComparer, FindsThePatientsThatAFullSearchFinds) {
+    PatientDataSet dataSet;
+    dataSet.SetComparer(std::make_unique<ScanningPatientDataSetComparer>());
+    const auto patientOf = [&](const std::string& id) {
+        return GetPatientOfInstance(Merge(dataSet, id, "1.1", dx, "2.1"));
+    };
+    PatientDataRow* first = patientOf("A-7");
+    ASSERT_NE(first, nullptr);
+    const PatientDataRow* const second = patientOf("a7");
+    EXPECT_NE(second, first);
+    EXPECT_EQ(patientOf("A-7"), first);
+    EXPECT_NE(patientOf(" "), patientOf(" "));
+    dataSet.RemoveRowAndPurge(first);
+    EXPECT_EQ(patientOf("a7"), second);
+    EXPECT_NE(patientOf("A-7"), nullptr);
+    EXPECT_EQ(dataSet.GetSchema().patients->GetRowCount(), 4u);
+
+    PatientDataRow* const latin = dataSet.NewPatientRow();
+    PatientDataRow utf8;
+    latin->PatientID.Decode(MultiCharSetDataType(CharSet::IsoIr100), "\xC4 7");
+    utf8.PatientID.Decode(MultiCharSetDataType(CharSet::Utf8), "\xC3\x84 7");
+    latin->PatientsName = utf8.PatientsName = second->PatientsName;
+    dataSet.AddPatient(latin, false);
+    EXPECT_EQ(dataSet.FindPatient(utf8), latin);
+}
+
 TEST(PatientDataSet, TellsWhoListensOfAddedRows) {
     PatientDataSet dataSet;
     std::string heard;
