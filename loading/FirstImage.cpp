@@ -7,6 +7,15 @@
 
 using namespace BrelmontDental::DataModule;
 
+namespace {
+
+bool ExtractRawDataPicture(const InstanceDataRow* instance, BDImageMemory& image) {
+    const auto* const rawData = dynamic_cast<const RawDataDataRow*>(instance);
+    return rawData && ExtractFramePixels(rawData->IconImage, image, 0, 0);
+}
+
+}  // namespace
+
 bool LoadFirstImage(const std::string& path, BDImageMemory& image) {
     PatientDataSet dataSet;
     DataCollection<InstanceDataRow*> instances;
@@ -19,6 +28,18 @@ bool LoadFirstImage(const std::string& path, BDImageMemory& image) {
         row = GetFirstImageRow(instances);
         return row && ExtractFramePixels(row->IconImage, image, 0, 0);
     }
-    const auto* const rawData = dynamic_cast<const RawDataDataRow*>(instances.First());
-    return rawData && ExtractFramePixels(rawData->IconImage, image, 0, 0);
+    return ExtractRawDataPicture(instances.First(), image);
+}
+
+bool LoadIconOrFirstFrame(const std::string& path, BDImageMemory& image) {
+    using DataAdapterModule::FillOption;
+    PatientDataSet dataSet;
+    DataCollection<InstanceDataRow*> instances;
+    image.Release();
+    if (!LoadDataSet(dataSet, path, true, instances, {FillOption::IconAndFrame | FillOption::OneFrame}))
+        return false;
+    const ImageDataRow* const row = GetFirstImageRow(instances);
+    if (!row) return ExtractRawDataPicture(instances.First(), image);
+    return ExtractFramePixels(row->IconImage, image, 0, 0) ||
+           ExtractFramePixels(row->ImagePixel, image, 0, 0);
 }

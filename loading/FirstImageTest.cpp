@@ -27,16 +27,21 @@ TEST(FirstImage, IsTheIconOfAFile) {
     ASSERT_TRUE(image.Allocate());
     EXPECT_FALSE(LoadFirstImage(path, image));
     EXPECT_FALSE(image.IsValid());
+    ASSERT_TRUE(LoadIconOrFirstFrame(path, image));
+    EXPECT_EQ(image.bits, 12);
 
     SetPixels(rows.instance.IconImage, 8, 8);
     ASSERT_TRUE(Write(path, rows.instance));
     ASSERT_TRUE(LoadFirstImage(path, image));
+    EXPECT_EQ(image.bits, 8);
+    ASSERT_TRUE(LoadIconOrFirstFrame(path, image));
     EXPECT_EQ(image.bits, 8);
 
     NewInstance<RawDataDataRow> rawData(SOPClass::RawDataStorage);
     SetPixels(rawData.instance.IconImage, 8, 8);
     ASSERT_TRUE(Write(path, rawData.instance));
     EXPECT_TRUE(LoadFirstImage(path, image));
+    EXPECT_TRUE(LoadIconOrFirstFrame(path, image));
 }
 
 TEST(RawTag, IsFoundWhereverItStands) {
