@@ -9,6 +9,8 @@
 #include "datamodel/dicomcodec/DicomStreamReader.h"
 #include "datamodel/dicomcodec/ElementAccess.h"
 #include "datamodel/dicomcodec/ElementEncoding.h"
+#include "datamodel/dicomcodec/UnknownContent.h"
+#include "datamodel/dictionary/UnlistedAttributes.h"
 #include "datamodel/values/CodedText.h"
 #include "datamodel/values/TextUtils.h"
 
@@ -26,59 +28,18 @@ std::string_view GetDelimiters(VR vr) {
     return vr == VR::LO || vr == VR::SH ? "\\" : "";
 }
 
-// Unknown or UN when neither the file nor the dictionary tells.
+// Unknown or UN when neither the file nor the standard tells.
 VR FindVr(const DicomDataSetElement& element, const DicomDataSet& dataSet) {
     // What a private element of somebody else is only its maker knows.
     const bool isForeign = TagGroup(element.GetTag()) % 2 == 1 && !HasOwnPrivateGroup(dataSet);
-    return isForeign ? element.GetVr()
-                     : GetKnownVr(element, DicomDictionary::GetAttributeByTag(element.GetTag()));
+    if (isForeign) return element.GetVr();
+    const VR vr = GetKnownVr(element, DicomDictionary::GetAttributeByTag(element.GetTag()));
+    return vr == VR::Unknown || vr == VR::UN ? GetKindOfUnlistedAttribute(element.GetTag()) : vr;
 }
 
 // Escape sequences make other characters of the same bytes.
 bool IsTheSameInEverySet(std::string_view bytes) {
     return IsValidAscii(bytes) && bytes.find('\x1B') == std::string::npos;
-}
-
-bool IsControl(unsigned char byte) {
-    return byte == 0x7F || (byte < ' ' && std::string_view("\t\n\f\r\x1B").find(byte) == std::string::npos);
-}
-
-// Whether the bytes are real numbers of that many bytes each, all of a size that occurs in practice. The
-// highest byte of a number tells that.
-bool AreUsualReals(std::string_view bytes, std::size_t unit, int lowest, int highest) {
-    if (bytes.size() % unit != 0) return false;
-    for (std::size_t i = unit - 1; i < bytes.size(); i += unit)
-        if ((bytes[i] & 0x7F) < lowest || (bytes[i] & 0x7F) > highest) return false;
-    return true;
-}
-
-bool MayBeNumbers(std::string_view bytes) {
-    return bytes.size() == 2 || bytes.size() == 4 || AreUsualReals(bytes, 4, 0x35, 0x4E) ||
-           AreUsualReals(bytes, 8, 0x3E, 0x41);
-}
-
-// A byte that a few letters of a name or a word would not have among them.
-bool IsRareInWords(unsigned char byte) {
-    return byte == 0xFF || std::string_view("!\"#$%&*+:;<>?@[]_`{|}~").find(byte) != std::string::npos;
-}
-
-enum class Content { Text, Other, Doubtful };
-
-// What a value of unknown representation holds, by its looks.
-Content GuessContent(const MultiCharSetDataType& sets, std::string_view bytes) {
-    const std::string text = TrimRight(bytes, padding);
-    const bool isSmallNumber = bytes.size() <= 8 && bytes.ends_with('\0');
-    // Documents in UTF-8 or with a declaration do not go by the sets of the file.
-    const bool hasOwnEncoding = (!IsValidAscii(text) && IsValidUtf8(text)) || text.starts_with("<?xml");
-    if (isSmallNumber || hasOwnEncoding || std::ranges::any_of(text, IsControl)) return Content::Other;
-    if (!MayBeNumbers(bytes)) return Content::Text;
-    // Without declared sets such bytes are no lawful text, and the new declaration takes nothing from them.
-    if (sets.IsEqual(MultiCharSetDataType())) return Content::Other;
-    const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
-    const bool hasWideCharacters =
-        std::ranges::count_if(DecodeText(sets, text), beginsCharacter) != std::ssize(text);
-    return !hasWideCharacters && std::ranges::any_of(text, IsRareInWords) ? Content::Other
-                                                                          : Content::Doubtful;
 }
 
 std::string ToUtf8(const MultiCharSetDataType& sets, const std::string& bytes, std::string_view delimiters) {
@@ -139,8 +100,8 @@ bool ConvertElement(DicomDataSetElement& element, DicomDataSet& dataSet, const M
     if (bytes->starts_with(itemTag))
         return ConvertHiddenSequence(dataSet, element.GetTag(), *bytes, sets, depth);
     if (IsTheSameInEverySet(*bytes)) return true;
-    const Content content = GuessContent(sets, *bytes);
-    if (content != Content::Text) return content == Content::Other;
+    const UnknownContent content = GuessContent(sets, *bytes);
+    if (content != UnknownContent::Text) return content == UnknownContent::Other;
     // Between sets with escape sequences a name and another text may read differently.
     return ToUtf8(sets, *bytes, GetDelimiters(VR::PN)) == ToUtf8(sets, *bytes, GetDelimiters(VR::LO)) &&
            ConvertValue(element, sets, GetDelimiters(VR::LO));
