@@ -1,19 +1,19 @@
 #pragma once
 
-// A date that is typed in the user's way of writing it, or picked from a calendar. The toolkit's picker drops
-// a text that it cannot read and goes on with the date before; this one keeps the text and has no date then.
+// A date that is typed, or picked from a calendar that drops down. The toolkit's own picker cannot read what
+// it writes in many locales, and goes on with the date before when it cannot read a text; this one keeps the
+// text and has no date then.
 
-#include <wx/datectrl.h>
+#include <wx/combo.h>
 
+#include "apps/editor/DayFormat.h"
 #include "datamodel/values/DateTime.h"
-
-class wxComboCtrl;
 
 namespace Editor {
 
 namespace DataModule = BrelmontDental::DataModule;
 
-class MordalDatePickerCtrl : public wxDatePickerCtrl {
+class MordalDatePickerCtrl : public wxComboCtrl {
   public:
     MordalDatePickerCtrl(wxWindow* parent, wxWindowID id);
 
@@ -23,10 +23,10 @@ class MordalDatePickerCtrl : public wxDatePickerCtrl {
     DataModule::DateTimeDataType GetDay() const;
 
     // A date as it has to be typed.
-    static wxString GetExample();
+    wxString GetExample() const;
 
   private:
-    wxComboCtrl* m_combo;
+    const DayFormat m_format = DayFormat::OfUser();
 };
 
 }  // namespace Editor

@@ -46,7 +46,7 @@ DataModule::DateTimeDataType MordalDateTimeDialog::GetValue() const {
 wxString MordalDateTimeDialog::GetComplaint() const {
     if (!m_date->GetDay().IsEmpty()) return _("The time must lie between 00:00:00 and 23:59:59.");
     return wxString::Format(_("The date must be a day of the calendar, written like %s."),
-                            MordalDatePickerCtrl::GetExample());
+                            m_date->GetExample());
 }
 
 }  // namespace Editor

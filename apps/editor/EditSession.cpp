@@ -1,5 +1,7 @@
 #include "apps/editor/EditSession.h"
 
+#include <sys/stat.h>
+
 #include <utility>
 
 #include "datamodel/adapters/AddPatientRows.h"
@@ -18,8 +20,16 @@ std::string GetPathOfOpenFile(std::FILE* file) { return "/proc/self/fd/" + std::
 
 }  // namespace
 
+EditSession::FileVersion EditSession::GetFileVersion(const std::string& path) {
+    struct stat status {};
+    if (stat(path.c_str(), &status) != 0) return {};
+    return {static_cast<std::int64_t>(status.st_dev), static_cast<std::int64_t>(status.st_ino),
+            status.st_size, status.st_mtim.tv_sec, status.st_mtim.tv_nsec};
+}
+
 bool EditSession::Load(const std::string& path) {
     m_path = path;
+    m_loadedVersion = GetFileVersion(path);
     m_instance = nullptr;
     m_replacedSource.reset();
     m_dataSet.ClearRows();
@@ -40,6 +50,7 @@ bool EditSession::Save(const std::string& newPath, const StoreChanges& store,
     if (!store(*rows->instance)) return false;
 
     const std::string source = m_replacedSource ? GetPathOfOpenFile(m_replacedSource.get()) : m_path;
+    if (GetFileVersion(source) != m_loadedVersion) return false;
     Platform::File replaced =
         Platform::IsSameFile(source, newPath) ? Platform::OpenFile(source, "rb") : nullptr;
     const auto adapter = CreateDataAdapter(DataAdapterType::VornexFile, newPath);

@@ -8,6 +8,8 @@
 //         return true;
 //     });
 
+#include <array>
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <vector>
@@ -33,11 +35,17 @@ class EditSession {
     const DataModule::InstanceDataRow* GetInstance() const { return m_instance; }
 
     // The exclusions are the attribute ids to leave out. Every save starts from the file as it was loaded,
-    // also after one that replaced it. On failure nothing is written.
+    // also after one that replaced it. It fails when somebody else has changed the file, which may be another
+    // patient's by now. On failure nothing is written.
     bool Save(const std::string& newPath, const StoreChanges& store, const std::vector<int>& exclusions = {});
 
   private:
+    // Device, number, size and time of the last change; all 0 for a missing file.
+    using FileVersion = std::array<std::int64_t, 5>;
+    static FileVersion GetFileVersion(const std::string& path);
+
     std::string m_path;
+    FileVersion m_loadedVersion{};
     DataModule::PatientDataSet m_dataSet;
     const DataModule::InstanceDataRow* m_instance = nullptr;
     // Keeps the loaded file alive once a save has taken its name.

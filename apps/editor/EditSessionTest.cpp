@@ -74,6 +74,15 @@ TEST_F(EditSessionTest, EverySaveStartsFromTheLoadedFileAlsoAfterReplacingIt) {
     EXPECT_THAT(ListDicomDifferences(source, copy), ElementsAre("00080018", "00100010"));
 }
 
+TEST_F(EditSessionTest, RefusesToPutItsChangesOnAFileThatHasTakenThePlaceOfItsOwn) {
+    ASSERT_TRUE(session.Load(source));
+    EditSession other;
+    ASSERT_TRUE(other.Load(SampleFolder() + "/test_files/MR_small.dcm"));
+    ASSERT_TRUE(other.Save(source, ChangeNothing));
+    EXPECT_FALSE(session.Save(copy, Rename("Mine")));
+    EXPECT_THAT(folder.Names(), ElementsAre("source.dcm"));
+}
+
 TEST_F(EditSessionTest, WritesNothingWithoutAFileOrWhenAPanelRefuses) {
     WriteBytes(folder.File("notes.txt"), std::string(400, 'x'));
     EXPECT_FALSE(session.Load(folder.File("notes.txt")));

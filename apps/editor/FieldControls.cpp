@@ -3,7 +3,6 @@
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/combobox.h>
-#include <wx/settings.h>
 #include <wx/sizer.h>
 
 #include "apps/editor/DateTimeDialog.h"
@@ -20,12 +19,12 @@ namespace {
 constexpr int editorWidth = 80;
 constexpr int multiLineHeight = 60;
 constexpr int comboWidth = 100;
+constexpr int digitsPerLine = 34;
 
-// Lower than the theme would have it, so that a panel fits a small screen.
-wxSize GetLineSize(const wxTextCtrl* text) { return text->GetSizeFromTextSize(text->FromDIP(editorWidth)); }
-
-void MarkAsReadOnly(wxTextCtrl* text) {
-    text->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_BTNFACE));
+void SetLeastSize(wxTextCtrl* text) {
+    // A line is lower than the theme would have it, so that a panel fits a small screen.
+    text->SetMinSize(text->IsMultiLine() ? text->FromDIP(wxSize(editorWidth, multiLineHeight))
+                                         : text->GetSizeFromTextSize(text->FromDIP(editorWidth)));
 }
 
 wxTextCtrl* NewTextThatFits(wxWindow* parent, const wxString& sample) {
@@ -44,11 +43,21 @@ std::string GetDisplayText(const PersonNameDataType& name) {
 
 }  // namespace
 
-wxTextCtrl* NewReadOnlyText(wxWindow* parent, wxWindowID id) {
-    auto* const text = new wxTextCtrl(parent, id, {}, wxDefaultPosition, wxDefaultSize, wxTE_READONLY);
-    text->SetMinSize(GetLineSize(text));
-    MarkAsReadOnly(text);
+wxTextCtrl* NewReadOnlyText(wxWindow* parent, wxWindowID id, long style) {
+    auto* const text = new FilteredTextCtrl(parent, id, TextFilter::None, style | wxTE_READONLY);
+    SetLeastSize(text);
     return text;
+}
+
+void MakeRoomFor(wxTextCtrl& field, const wxString& sample) {
+    const int width = field.GetTextExtent(wxString('0', digitsPerLine)).x;
+    int lines = 1, used = 0;
+    for (const wxString& word : wxSplit(sample, ' ', '\0')) {
+        const int wordWidth = field.GetTextExtent(word + ' ').x;
+        if (used > 0 && used + wordWidth > width) ++lines, used = 0;
+        for (used += wordWidth; used > width; used -= width) ++lines;
+    }
+    field.SetMinSize(wxSize(width, lines * field.GetCharHeight()) + field.FromDIP(wxSize(20, 12)));
 }
 
 FieldCtrl::FieldCtrl(wxWindow* parent, wxWindowID id, bool isMultiLine)
@@ -79,9 +88,7 @@ void FieldCtrl::AddButton(std::function<void()> onButton) {
 MordalTextCtrl::MordalTextCtrl(wxWindow* parent, wxWindowID id, TextFilter filter, long style)
     : FieldCtrl(parent, id, style & wxTE_MULTILINE),
       m_text(new FilteredTextCtrl(this, wxID_ANY, filter, style)) {
-    m_text->SetMinSize(m_text->IsMultiLine() ? FromDIP(wxSize(editorWidth, multiLineHeight))
-                                             : GetLineSize(m_text));
-    if (!m_text->IsEditable()) MarkAsReadOnly(m_text);
+    SetLeastSize(m_text);
     m_text->Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
         event.Skip();
         Tick();

@@ -24,8 +24,10 @@ namespace Editor {
 
 namespace DataModule = BrelmontDental::DataModule;
 
-// A line that shows a text, which can be copied but not changed.
-wxTextCtrl* NewReadOnlyText(wxWindow* parent, wxWindowID id = wxID_ANY);
+// A field that shows a text, which can be copied but not changed. The style is that of a text control.
+wxTextCtrl* NewReadOnlyText(wxWindow* parent, wxWindowID id = wxID_ANY, long style = 0);
+// Makes a field of several lines large enough to show all of the sample, wrapped at the width of half a UID.
+void MakeRoomFor(wxTextCtrl& field, const wxString& sample);
 
 class FieldCtrl : public wxPanel {
   public:
@@ -49,6 +51,8 @@ class MordalTextCtrl : public FieldCtrl {
     // The style is that of a text control.
     MordalTextCtrl(wxWindow* parent, wxWindowID id, TextFilter filter = TextFilter::SingleValue,
                    long style = 0);
+
+    void MakeRoomFor(const wxString& sample) { Editor::MakeRoomFor(*m_text, sample); }
 
     void SetValue(const DataModule::WStringDataType& value);
     // As if the user had typed it.

@@ -1,11 +1,21 @@
 #include "apps/editor/FilteredTextCtrl.h"
 
+#include <wx/settings.h>
+
 #include <string>
 
 namespace Editor {
 
 FilteredTextCtrl::FilteredTextCtrl(wxWindow* parent, wxWindowID id, TextFilter filter, long style)
     : wxTextCtrl(parent, id, {}, wxDefaultPosition, wxDefaultSize, style), m_filter(filter) {
+    const wxColour ground =
+        wxSystemSettings::GetColour(IsEditable() ? wxSYS_COLOUR_WINDOW : wxSYS_COLOUR_BTNFACE);
+    if (!IsEditable()) SetBackgroundColour(ground);
+    // The theme gives only a single line margins and round corners.
+    const wxString frame = "scrolledwindow { padding: 4px 7px; border-radius: 5px; background: " +
+                           ground.GetAsString(wxC2S_HTML_SYNTAX) + "; }";
+    if (IsMultiLine()) GTKApplyCssStyle(frame.utf8_str());
+
     Bind(wxEVT_CHAR, &FilteredTextCtrl::OnChar, this);
     Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
         event.Skip();

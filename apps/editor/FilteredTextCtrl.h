@@ -1,7 +1,7 @@
 #pragma once
 
 // A text control that keeps out the characters with which a text would break its DICOM element, whether they
-// are typed, pasted or dropped. A text that the program puts in is shown as it is.
+// are typed, pasted or dropped. A text that the program puts in is shown as it is. A read-only one is grey.
 
 #include <wx/textctrl.h>
 

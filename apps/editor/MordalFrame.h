@@ -12,10 +12,14 @@ class MordalNotebook : public DocumentNotebook {
   public:
     explicit MordalNotebook(wxWindow* parent);
 
-    // A file that cannot be edited gives no page and no message.
+    // A file that cannot be edited gives no page and no message. The first page enlarges a frame that is too
+    // small for it, as far as the screen allows.
     bool OpenFile(const wxString& path) override;
     // Null without pages.
     MordalPage* GetSelectedPage() const;
+
+  private:
+    bool m_hasHadPage = false;
 };
 
 class MordalFrame : public DocumentFrame {

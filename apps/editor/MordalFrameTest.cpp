@@ -1,10 +1,13 @@
 #include "apps/editor/MordalFrame.h"
 
 #include <gmock/gmock.h>
+#include <wx/notebook.h>
+#include <wx/sizer.h>
 #include <wx/statusbr.h>
 
 #include "apps/editor/MordalPage.h"
 #include "gui/controls/WxText.h"
+#include "gui/dicomcontrols/DumpTree.h"
 #include "testing/DicomFiles.h"
 #include "testing/TestSupport.h"
 #include "testing/windows/WindowTest.h"
@@ -63,6 +66,22 @@ TEST_F(MordalFrameTest, ASaveOverTheSourceThatFailsSaysSoAndLeavesItWhole) {
     EXPECT_THAT(DialogTexts(), ElementsAre(testing::_, "Cannot save this image as '" + second + "' file"));
     EXPECT_EQ(ReadBytes(second), before);
     EXPECT_EQ(folder.Names().size(), 2u);
+}
+
+TEST_F(MordalFrameTest, TheFirstPageGetsRoomForEveryPanelAndTheValuesOfTheTree) {
+    frame->SetSize(683, 384);
+    OpenFolder();
+    MordalPage& page = *Notebook().GetSelectedPage();
+    auto& tree = dynamic_cast<MordalTreeCtrl&>(*page.FindWindow(10025));
+    const int valueStart = tree.GetCellRect(tree.GetRootItem(), MordalTreeCtrl::ValueColumn).x;
+    EXPECT_TRUE(WaitUntil([&] { return tree.GetSize().x > valueStart + 200; }));
+    auto& tabs = dynamic_cast<wxNotebook&>(*page.FindWindow(10026));
+    for (size_t tab = 0; tab < tabs.GetPageCount(); ++tab) {
+        tabs.SetSelection(tab);
+        Settle();
+        const wxWindow& panel = *tabs.GetPage(tab);
+        EXPECT_TRUE(wxRect(panel.GetClientSize()).Contains(wxRect(panel.GetSizer()->GetMinSize()))) << tab;
+    }
 }
 
 TEST(Mordal, SaysInOneLineThatThereIsNoDisplay) {

@@ -1,8 +1,5 @@
 // Mordal [FILE or FOLDER]...: shows the attributes of DICOM files and writes edited copies of them.
 
-#include <wx/uilocale.h>
-
-#include <clocale>
 #include <cstdlib>
 
 #include "apps/common/SuiteApp.h"
@@ -14,10 +11,6 @@ class MordalApp : public SuiteApp {
   public:
     // There are no options: every argument is a path, also one that begins with a dash.
     bool OnInit() override {
-        // Dates are typed in the user's order of day and month; numbers keep their point.
-        wxUILocale::UseDefault();
-        std::setlocale(LC_NUMERIC, "C");
-
         auto* const frame = new Editor::MordalFrame(GetFrameTitle("Mordal"), GetHalfScreenSize());
         ShowMainFrame(*frame);
         frame->OpenFiles(GetArguments());

@@ -6,6 +6,8 @@
 #include <wx/splitter.h>
 #include <wx/utils.h>
 
+#include <algorithm>
+
 #include "apps/common/FileDialogs.h"
 #include "apps/editor/MordalTabCtrl.h"
 #include "gui/dicomcontrols/DumpTree.h"
@@ -19,19 +21,21 @@ constexpr wxWindowID tabsId = 10026;
 constexpr wxWindowID saveAsId = 10027;
 constexpr int leastPaneWidth = 400;
 constexpr int paneBorder = 5;
+// Longer values than this are for scrolling to.
+constexpr int widestValue = 400;
 
 }  // namespace
 
 MordalPage::MordalPage(wxWindow* notebook) : DocumentPage(notebook) {
-    auto* const splitter = new wxSplitterWindow(this, splitterId, wxDefaultPosition, wxDefaultSize,
-                                                wxSP_LIVE_UPDATE | wxCLIP_CHILDREN);
-    splitter->SetMinimumPaneSize(FromDIP(leastPaneWidth));
-    wxWindow* const editPane = BuildEditPane(splitter);
-    m_tree = new MordalTreeCtrl(splitter, treeId, wxDefaultPosition, wxDefaultSize,
+    m_splitter = new wxSplitterWindow(this, splitterId, wxDefaultPosition, wxDefaultSize,
+                                      wxSP_LIVE_UPDATE | wxCLIP_CHILDREN);
+    m_splitter->SetMinimumPaneSize(FromDIP(leastPaneWidth));
+    wxWindow* const editPane = BuildEditPane(m_splitter);
+    m_tree = new MordalTreeCtrl(m_splitter, treeId, wxDefaultPosition, wxDefaultSize,
                                 wxTR_DEFAULT_STYLE | wxBORDER_SUNKEN);
-    splitter->SplitVertically(editPane, m_tree);
+    m_splitter->SplitVertically(editPane, m_tree);
     SetSizer(new wxBoxSizer(wxVERTICAL));
-    GetSizer()->Add(splitter, wxSizerFlags(1).Expand());
+    GetSizer()->Add(m_splitter, wxSizerFlags(1).Expand());
 }
 
 wxWindow* MordalPage::BuildEditPane(wxWindow* parent) {
@@ -49,9 +53,19 @@ wxWindow* MordalPage::BuildEditPane(wxWindow* parent) {
 
 bool MordalPage::Load(const wxString& path) {
     if (!m_tabs->Load(path) || !m_tree->DumpFile(path)) return false;
-    m_tabs->GetParent()->SetMinSize(wxSize(m_tabs->GetWidthOfTabs() + 2 * FromDIP(paneBorder), -1));
+    // What the panels do not need is the tree's.
+    const int paneWidth = m_tabs->GetLeastWidth() + 2 * FromDIP(paneBorder);
+    m_splitter->GetWindow1()->SetMinSize(wxSize(paneWidth, -1));
+    m_splitter->SetSashPosition(paneWidth);
     SetPath(path);
     return true;
+}
+
+int MordalPage::GetWantedWidth() const {
+    int width = m_splitter->GetWindow1()->GetMinWidth();
+    for (int column = 0; column < MordalTreeCtrl::ValueColumn; ++column)
+        width += m_tree->GetColumnWidth(column);
+    return width + std::min(m_tree->GetColumnWidth(MordalTreeCtrl::ValueColumn), FromDIP(widestValue));
 }
 
 bool MordalPage::Save(const wxString& newPath) {

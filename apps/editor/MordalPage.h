@@ -5,6 +5,8 @@
 
 #include "apps/common/DocumentPage.h"
 
+class wxSplitterWindow;
+
 namespace DicomControls {
 class wxPatientDataSetDumpTreeListCtrl;
 }
@@ -25,9 +27,13 @@ class MordalPage : public DocumentPage {
     // Asks for the new name, saves, and tells the user when that fails.
     void OnSaveAs();
 
+    // The width at which the tree shows the names of the elements and their values beside the panels.
+    int GetWantedWidth() const;
+
   private:
     wxWindow* BuildEditPane(wxWindow* parent);
 
+    wxSplitterWindow* m_splitter = nullptr;
     MordalTabCtrl* m_tabs = nullptr;
     MordalTreeCtrl* m_tree = nullptr;
 };

@@ -1,6 +1,7 @@
 #include "apps/editor/MordalTabCtrl.h"
 
 #include <wx/intl.h>
+#include <wx/sizer.h>
 
 #include <algorithm>
 
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int tabPictureWidth = 16;
 constexpr int tabRowMargins = 20;
+constexpr int scrollBarWidth = 20;
 
 int GetTabImage(Picture picture) { return static_cast<int>(picture) - static_cast<int>(Picture::PatientTab); }
 
@@ -59,10 +61,12 @@ bool MordalTabCtrl::Save(const wxString& newPath) {
     return m_advanced && m_session.Save(ToPathBytes(newPath), store, m_advanced->GetExclusions());
 }
 
-int MordalTabCtrl::GetWidthOfTabs() const {
+int MordalTabCtrl::GetLeastWidth() const {
     int width = FromDIP(tabRowMargins);
     for (size_t tab = 0; tab < GetPageCount(); ++tab)
         width += GetTextExtent(GetPageText(tab)).x + FromDIP(tabPictureWidth);
+    for (const MordalPanel* const panel : m_panels)
+        width = std::max(width, panel->GetSizer()->GetMinSize().x + FromDIP(scrollBarWidth));
     return width;
 }
 

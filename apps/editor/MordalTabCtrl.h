@@ -23,8 +23,8 @@ class MordalTabCtrl : public wxNotebook {
     // Writes the loaded file with what is ticked. The panels stay as they are.
     bool Save(const wxString& newPath);
 
-    // The width at which no tab is out of sight.
-    int GetWidthOfTabs() const;
+    // The width at which no tab and no end of a field is out of sight.
+    int GetLeastWidth() const;
 
   private:
     template <typename Panel>

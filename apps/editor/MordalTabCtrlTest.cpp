@@ -5,8 +5,8 @@
 #include <gmock/gmock.h>
 #include <wx/button.h>
 #include <wx/checkbox.h>
+#include <wx/combo.h>
 #include <wx/combobox.h>
-#include <wx/datectrl.h>
 #include <wx/dialog.h>
 #include <wx/textctrl.h>
 
@@ -231,8 +231,8 @@ TEST_F(MordalTabCtrlTest, TheDateDialogTakesOnlyRealDaysAndTimes) {
     // Tests run in the C locale, which writes the month first.
     Open("ds.PatientBirthDate = '19990231'");
     UseDialogOf(BirthDate, [this](wxDialog& dialog) {
-        auto& date = PartOf<wxDatePickerCtrl>(*dialog.FindWindow(DialogDate));
-        EXPECT_GT(date.GetValue().GetYear(), 1999);
+        auto& date = PartOf<wxComboCtrl>(*dialog.FindWindow(DialogDate));
+        EXPECT_GT(date.GetValue().Right(4), "1999");
         EXPECT_FALSE(dialog.FindWindow(DialogTime)->IsEnabled());
         for (const char* const typed : {"2/31/1931", "3/5/31", "3/5/1931"}) {
             date.SetFocus();

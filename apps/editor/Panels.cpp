@@ -25,6 +25,9 @@ using namespace DataModule;
 namespace {
 
 constexpr int mostBitsStored = 32;
+constexpr std::size_t longestUid = 64;
+// For a field that is as high as its text.
+constexpr long wrapped = wxTE_MULTILINE | wxTE_NO_VSCROLL;
 
 // A UID or a number that the file lacks has a default, which nobody must take for the file's own.
 template <typename Value>
@@ -52,6 +55,11 @@ void StoreField(const Ctrl& ctrl, Value& value) {
         value = ctrl.GetValue();
     else
         ParseItem(value, ctrl.GetValue().GetText());
+}
+
+void ShowWhole(wxTextCtrl& field, const std::string& text) {
+    field.ChangeValue(ToWxString(text));
+    MakeRoomFor(field, field.GetValue());
 }
 
 }  // namespace
@@ -109,8 +117,13 @@ void FieldPanel<Row>::AddDescription(wxWindowID id, WStringDataType Row::*member
 }
 
 template <typename Row>
-void FieldPanel<Row>::AddGenerateButton(wxWindowID id, MordalTextCtrl* field, int uidKind) {
-    auto* const button = new wxButton(this, id, _("Generate"));
+template <typename Value>
+void FieldPanel<Row>::AddUid(const wxString& label, wxWindowID id, Value Row::*member, int uidKind,
+                             long style) {
+    auto* const field =
+        AddField(label, new MordalTextCtrl(this, id, TextFilter::SingleValue, style | wrapped), member, true);
+    field->MakeRoomFor(wxString('0', longestUid));
+    auto* const button = new wxButton(this, id + 1, _("Generate"));
     button->Bind(wxEVT_BUTTON,
                  [=](wxCommandEvent&) { field->SetValueAndTick(WStringDataType(GenerateUID(uidKind))); });
     m_grid->AddSpacer(0);
@@ -144,9 +157,7 @@ MordalStudyPanel::MordalStudyPanel(wxWindow* parent) : ParentRowPanel(parent) {
     AddField(_("Date:"), new MordalDateTimeCtrl(this, 10013), &StudyDataRow::StudyDate);
     AddDescription(10015, &StudyDataRow::StudyDescription);
     AddSpacerRow();
-    auto* const uid =
-        AddField(_("Study UID:"), new MordalTextCtrl(this, 10018), &StudyDataRow::StudyInstanceUID);
-    AddGenerateButton(10019, uid, UidKind::Study);
+    AddUid(_("Study UID:"), 10018, &StudyDataRow::StudyInstanceUID, UidKind::Study);
 }
 
 MordalSeriesPanel::MordalSeriesPanel(wxWindow* parent) : ParentRowPanel(parent) {
@@ -155,10 +166,7 @@ MordalSeriesPanel::MordalSeriesPanel(wxWindow* parent) : ParentRowPanel(parent) 
     AddField(_("Number:"), new MordalTextCtrl(this, 10044), &SeriesDataRow::SeriesNumber);
     AddField(_("Date:"), new MordalDateTimeCtrl(this, 10046), &SeriesDataRow::SeriesDate);
     AddSpacerRow();
-    auto* const uid =
-        AddField(_("Series UID:"), new MordalTextCtrl(this, 10048, TextFilter::SingleValue, wxTE_READONLY),
-                 &SeriesDataRow::SeriesInstanceUID);
-    AddGenerateButton(10049, uid, UidKind::Series);
+    AddUid(_("Series UID:"), 10048, &SeriesDataRow::SeriesInstanceUID, UidKind::Series, wxTE_READONLY);
 }
 
 MordalEquipmentPanel::MordalEquipmentPanel(wxWindow* parent) : ParentRowPanel(parent) {
@@ -167,8 +175,9 @@ MordalEquipmentPanel::MordalEquipmentPanel(wxWindow* parent) : ParentRowPanel(pa
     AddText(_("Serial Number:"), 10055, &EquipmentDataRow::DeviceSerialNumber);
     AddSpacerRow();
     AddText(_("Institution Name:"), 10057, &EquipmentDataRow::InstitutionName);
-    AddField(_("Institution Address:"), new MordalTextCtrl(this, 10059, TextFilter::None),
-             &EquipmentDataRow::InstitutionAddress);
+    // A single line would show the line breaks of an address as boxes.
+    AddField(_("Institution Address:"), new MordalTextCtrl(this, 10059, TextFilter::None, wxTE_MULTILINE),
+             &EquipmentDataRow::InstitutionAddress, true);
     AddText(_("Department Name:"), 10061, &EquipmentDataRow::InstitutionalDepartmentName);
     AddText(_("Station Name:"), 10063, &EquipmentDataRow::StationName);
 }
@@ -183,17 +192,16 @@ MordalInstancePanel::MordalInstancePanel(wxWindow* parent) : FieldPanel(parent) 
 }
 
 wxTextCtrl* MordalInstancePanel::AddShownText(const wxString& label, wxWindowID id) {
-    wxTextCtrl* const text = NewReadOnlyText(this, id);
-    AddRow(label, text);
+    wxTextCtrl* const text = NewReadOnlyText(this, id, wrapped);
+    AddRow(label, text, true);
     return text;
 }
 
 bool MordalInstancePanel::Load(const InstanceDataRow& instance) {
     m_comments->Enable(LoadFields(dynamic_cast<const ImageDataRow*>(&instance)));
-    m_instanceUid->ChangeValue(ToWxString(ToText(instance.SOPInstanceUID).GetText()));
-    m_sopClass->ChangeValue(ToWxString(instance.SOPClassUID.ToDisplayString()));
-    m_transferSyntax->ChangeValue(
-        ToWxString(instance.FileMetaInformation.TransferSyntaxUID.ToDisplayString()));
+    ShowWhole(*m_instanceUid, ToText(instance.SOPInstanceUID).GetText());
+    ShowWhole(*m_sopClass, instance.SOPClassUID.ToDisplayString());
+    ShowWhole(*m_transferSyntax, instance.FileMetaInformation.TransferSyntaxUID.ToDisplayString());
     return true;
 }
 

@@ -48,8 +48,10 @@ class FieldPanel : public MordalPanel {
     Ctrl* AddField(const wxString& label, Ctrl* ctrl, Value Row::*member, bool isMultiLine = false);
     void AddText(const wxString& label, wxWindowID id, DataModule::WStringDataType Row::*member);
     void AddDescription(wxWindowID id, DataModule::WStringDataType Row::*member);
-    // A button that puts a new UID of a UidKind into the field.
-    void AddGenerateButton(wxWindowID id, MordalTextCtrl* field, int uidKind);
+    // A field that shows the whole UID, and below it a button with the next identifier that puts a new one of
+    // a UidKind into it.
+    template <typename Value>
+    void AddUid(const wxString& label, wxWindowID id, Value Row::*member, int uidKind, long style = 0);
 
     // These give false without a row.
     bool LoadFields(const Row* row);
