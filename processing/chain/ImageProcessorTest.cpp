@@ -70,6 +70,22 @@ TEST(ImageProcessor, AWindowIsARamp) {
     EXPECT_EQ(processor.GetStepManager()->GetKeptAlgorithm(Step::LUTJOBS, 0)->GetValue2(0), 2800);
 }
 
+TEST(ImageProcessor, TheDefaultWindowGivesTheFirstPictureBack) {
+    // These jobs work at another depth than the image has.
+    const TestImage image = MakeRadiograph(320, 256, 1, 8, 3);
+    for (const int job : {Id::CRIODEJ, Id::CRCEPHOPTIM}) {
+        TestProcessor processor(image, job == Id::CRIODEJ ? DeviceFamily::CRIO : DeviceFamily::CRCEPH);
+        CountingNotifier notifier(processor);
+        processor.Enable(job);
+        const BDImage first = processor.Picture();
+        ASSERT_TRUE(processor.SetStepParameterEx(Step::LUTJOBS, 60, 200));
+        EXPECT_FALSE(processor.Picture().IsEqual(first));
+        ASSERT_TRUE(
+            processor.SetStepParameterEx(Step::LUTJOBS, notifier.GetDefaultLow(), notifier.GetDefaultHigh()));
+        EXPECT_TRUE(processor.Picture().IsEqual(first)) << job;
+    }
+}
+
 using Action = std::function<void(TestProcessor&)>;
 
 // Each order once with a look at the picture after every action, and once with one look at the end.

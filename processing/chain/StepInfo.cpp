@@ -171,7 +171,9 @@ bool StepInfo::ApplyWindow(int value, int value2) {
     AlgorithmSingleInputEx& algorithm = *m_keptTreatments[0].algorithm;
     m_value = algorithm.GetValue(0);
     m_value2 = algorithm.GetValue2(0);
-    if (!algorithm.SetParameter(value, value2, 0)) {
+    // A job that works at another depth knows its own window more finely than the image's samples can say it.
+    const bool isOwnWindow = value == algorithm.GetDefaultValue(0) && value2 == algorithm.GetDefaultValue2(0);
+    if (!(isOwnWindow ? algorithm.ApplyDefaultParameters() : algorithm.SetParameter(value, value2, 0))) {
         // The picture stays as it is, but the algorithm may have stored the pair that it refused.
         algorithm.SetParameter(m_value, m_value2, 0);
         return true;
