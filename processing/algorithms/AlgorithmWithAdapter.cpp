@@ -144,8 +144,8 @@ template <class Base>
 bool AlgorithmWithAdapter<Base>::Process(BDBuffer2D& output) {
     if (!this->m_input || !output.IsValid()) return false;
     if (!this->m_prepared) this->m_lastOutput = &output;
-    return (m_initialised && ProcessAtWorkingDepth(output)) ||
-           MarkAsUnprocessed(this->m_tools, *this->m_input, output);
+    m_warned = !m_initialised || !ProcessAtWorkingDepth(output);
+    return !m_warned || MarkAsUnprocessed(this->m_tools, *this->m_input, output);
 }
 
 template <class Base>

@@ -44,6 +44,9 @@ class AlgorithmWithAdapter : public Base {
     InfosBase* GetMutableInfos() override { return m_wrapped ? m_wrapped->GetMutableInfos() : nullptr; }
     bool SetInfos(const InfosBase& infos) override { return m_wrapped && m_wrapped->SetInfos(infos); }
 
+    // The last Process gave the input with the warning mark.
+    bool HasWarned() const { return m_warned; }
+
   protected:
     const std::unique_ptr<Base> m_wrapped;
 
@@ -55,7 +58,8 @@ class AlgorithmWithAdapter : public Base {
     const int m_requestedBits;
     int m_workingBits = 0;
     bool m_initialised = false;  // the wrapped algorithm took the present input
-    BDImage m_workingInput;      // empty when the input has the working depth
+    bool m_warned = false;
+    BDImage m_workingInput;  // empty when the input has the working depth
     // The result at the working depth: in the memory of the output where the samples have the same size.
     BDBuffer2D m_resultInOutput;
     BDImage m_workingOutput;

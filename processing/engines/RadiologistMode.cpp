@@ -3,7 +3,6 @@
 #include "datamodel/codes/DeviceFamilies.h"
 #include "datamodel/values/Paths.h"
 #include "processing/algorithms/AlgorithmInfosFactory.h"
-#include "processing/algorithms/AlgorithmWithAdapter.h"
 #include "processing/engines/EngineCall.h"
 #include "processing/engines/EnginePlaces.h"
 #include "processing/filters/LateralityMarker.h"
@@ -40,8 +39,8 @@ bool IsRadiologistAlgorithmAvailable(int algorithmId) {
     return CreateRadiologistAlgorithm(algorithmId, nullptr) != nullptr;
 }
 
-std::unique_ptr<AlgorithmLut> WrapAtEngineDepth(const BufferTools* tools,
-                                                std::unique_ptr<Algorithm_RadiologistFilter> filter) {
+std::unique_ptr<AlgorithmLutWithAdapter> WrapAtEngineDepth(
+    const BufferTools* tools, std::unique_ptr<Algorithm_RadiologistFilter> filter) {
     return std::make_unique<AlgorithmLutWithAdapter>(tools, std::move(filter), 14);
 }
 

@@ -7,7 +7,7 @@
 #include <memory>
 #include <string>
 
-#include "processing/algorithms/AlgorithmLut.h"
+#include "processing/algorithms/AlgorithmWithAdapter.h"
 #include "processing/engines/EngineConfig.h"
 #include "processing/engines/ZephaneEngine.h"
 
@@ -81,5 +81,5 @@ class Algorithm_RadiologistFilterEx : public Algorithm_RadiologistFilter {
 };
 
 // The filter for images of any depth.
-std::unique_ptr<AlgorithmLut> WrapAtEngineDepth(const BufferTools* tools,
-                                                std::unique_ptr<Algorithm_RadiologistFilter> filter);
+std::unique_ptr<AlgorithmLutWithAdapter> WrapAtEngineDepth(
+    const BufferTools* tools, std::unique_ptr<Algorithm_RadiologistFilter> filter);

@@ -151,7 +151,9 @@ bool Algorithm_ZephaneFilter::SetInput(const BDBuffer2D& input) {
 bool Algorithm_ZephaneFilter::Process(BDBuffer2D& output) {
     if (!m_inputSet || !m_engineAlgorithm->Process(output)) return false;
     m_lastOutput = &output;
-    return !m_pixelSizeClamped || StampCorners(output, output, StampId::Spanner);
+    // The spanner would cover the warning, and pass the raw image off as the engine's picture.
+    return !m_pixelSizeClamped || m_engineAlgorithm->HasWarned() ||
+           StampCorners(output, output, StampId::Spanner);
 }
 
 bool Algorithm_ZephaneFilter::StampCorners(const BDBuffer2D& input, BDBuffer2D& output, int stampId) const {

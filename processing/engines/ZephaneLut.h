@@ -10,7 +10,7 @@
 #include <memory>
 #include <string>
 
-#include "processing/algorithms/AlgorithmLut.h"
+#include "processing/algorithms/AlgorithmWithAdapter.h"
 #include "processing/algorithms/InfosEnhance.h"
 #include "processing/engines/EngineConfig.h"
 
@@ -75,7 +75,7 @@ class Algorithm_ZephaneFilter : public AlgorithmLut {
     const ZephaneLooksMapping m_mapping;
     // Not the set that GetInfos gives: the chain would take the fallback's look 0 for the user's choice.
     InfosZephane m_choice{0};
-    std::unique_ptr<AlgorithmLut> m_engineAlgorithm;  // null unless initialised
+    std::unique_ptr<AlgorithmLutWithAdapter> m_engineAlgorithm;  // null unless initialised
     bool m_inputSet = false;
     bool m_pixelSizeClamped = false;
 };

@@ -77,6 +77,31 @@ TEST_F(ZephaneLut, GivesThePictureOfTheEngineInTheChain) {
     EXPECT_TRUE(processor.Picture().IsEqual(Stamped(image, StampId::Warning)));
 }
 
+TEST_F(ZephaneLut, ItsLookComesBackFromAProfile) {
+    Install(common);
+    TestProcessor processor(image, DeviceFamily::PANOV4);
+    EXPECT_FALSE(processor.HasEngineLut(false)) << "nobody asked for it";
+    ASSERT_TRUE(processor.SetImage(&image, DeviceFamily::PANOV4, kWithEngine));
+    int offered = 0;
+    EXPECT_TRUE(processor.HasEngineLut(false, &offered) && offered == kJob);
+    processor.Set(kJob, 1);
+    const std::string profile = processor.Profile();
+    EXPECT_NE(profile.find(R"(name="PANOV4ZEPHANE" enabled="true" value="1" minvalue="0" maxvalue="2")"),
+              std::string::npos);
+
+    ASSERT_TRUE(processor.SetImage(&image, DeviceFamily::PANOV4, kWithEngine) &&
+                processor.LoadStepsFromText(profile) && processor.Update(false));
+    int count = 0;
+    EXPECT_EQ(processor.GetLookPreset(nullptr, &count), 2);
+    EXPECT_EQ(count, 3);
+
+    // On a machine without the engine the default job takes its place.
+    std::filesystem::remove_all(common);
+    ASSERT_TRUE(processor.SetImage(&image, DeviceFamily::PANOV4, kWithEngine) &&
+                processor.LoadStepsFromText(profile));
+    EXPECT_TRUE(processor.Picture().IsEqual(TestProcessor(image, DeviceFamily::PANOV4).Picture()));
+}
+
 TEST_F(ZephaneLut, IsNotOfferedAndLeavesANoticeWithoutAnEngine) {
     ImageProcessor processor(GetBufferTools());
     ASSERT_TRUE(processor.SetImage(&image, DeviceFamily::PANOV4, kWithEngine));
@@ -93,6 +118,8 @@ TEST_F(ZephaneLut, MarksAPixelSizeOutsideTheRange) {
     for (const char* size : {"0", "0.005", "0.9"}) {
         EXPECT_TRUE(RunOn(*Create(0, size), image).IsEqual(Stamped(plain, StampId::Spanner))) << size;
     }
+    EXPECT_TRUE(RunOn(*Create(2, "0"), image).IsEqual(Stamped(image, StampId::Warning)))
+        << "the engine failed";
 }
 
 TEST_F(ZephaneLut, KnowsItsLooks) {
