@@ -47,14 +47,6 @@ TEST(Profile, ComesBackByteForByte) {
     EXPECT_EQ(loaded.Profile(), text);
     EXPECT_TRUE(loaded.Picture().IsEqual(saved.Picture()));
     Testing::RunTool("xmllint --noout " + Testing::Quote(path));
-    EXPECT_EQ(std::ranges::count(text, '\r'), std::ranges::count(text, '\n'));
-    EXPECT_TRUE(text.starts_with(
-        "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\" ?>\r\n<vornex "
-        "type=\"processings2d\">\r\n"
-        "  <Steps>\r\n    <Step id=\"0\" name=\"PREPROCESSING\">\r\n"
-        "      <Algo id=\"10008\" name=\"FLIP_V\" enabled=\"true\" value=\"n/a\" minvalue=\"n/a\" "
-        "maxvalue=\"n/a\" />\r\n"))
-        << text;
     EXPECT_NE(text.find("name=\"QVT9DEJ\" enabled=\"true\" value=\"-3\" minvalue=\"-4\" maxvalue=\"0\""),
               std::string::npos);
 
@@ -62,6 +54,38 @@ TEST(Profile, ComesBackByteForByte) {
     loaded.Enable(Id::NEGATIVE);
     EXPECT_FALSE(loaded.SaveStepsFile(path));
     EXPECT_EQ(Testing::ReadBytes(path), text);
+}
+
+TEST(Profile, HasOneLineForEachStepAndAlgorithm) {
+    const TestImage image = MakeRadiograph(8, 8, 1, 12, 0);
+    TestProcessor processor(image, DeviceFamily::CEPHV4);
+    processor.SetComment("Zähne");
+    processor.Enable(Id::FLIP_V);
+    processor.Set(Id::GAMMA, -20);
+    EXPECT_EQ(processor.Profile(), ReplaceAll(R"(<?xml version="1.0" encoding="UTF-8" standalone="yes" ?>
+<!--Zähne-->
+<vornex type="processings2d">
+  <Steps>
+    <Step id="0" name="PREPROCESSING">
+      <Algo id="10008" name="FLIP_V" enabled="true" value="n/a" minvalue="n/a" maxvalue="n/a" />
+    </Step>
+    <Step id="2" name="LUTJOBS">
+      <Algo id="20087" name="CEPHV4LINEAR" enabled="true" value="n/a" minvalue="n/a" maxvalue="n/a" />
+    </Step>
+    <Step id="3" name="COLORS">
+      <Algo id="20045" name="BRIGHTNESS" enabled="false" value="0" minvalue="-128" maxvalue="127" />
+      <Algo id="20046" name="CONTRAST" enabled="false" value="0" minvalue="-128" maxvalue="127" />
+      <Algo id="20047" name="GAMMA" enabled="true" value="-20" minvalue="-128" maxvalue="127" />
+      <Algo id="20048" name="NEGATIVE" enabled="false" value="n/a" minvalue="n/a" maxvalue="n/a" />
+      <Algo id="20049" name="BLUE1" enabled="false" value="n/a" minvalue="n/a" maxvalue="n/a" />
+      <Algo id="20050" name="BLUE2" enabled="false" value="n/a" minvalue="n/a" maxvalue="n/a" />
+      <Algo id="20051" name="COLOR1" enabled="false" value="n/a" minvalue="n/a" maxvalue="n/a" />
+      <Algo id="20052" name="COLOR2" enabled="false" value="n/a" minvalue="n/a" maxvalue="n/a" />
+    </Step>
+  </Steps>
+</vornex>
+)",
+                                              "\n", "\r\n"));
 }
 
 TEST(Profile, IsReadLeniently) {
@@ -123,15 +147,15 @@ TEST(Profile, ASavedDefaultActsOnTheNextImageOfTheFamily) {
 
 TEST(CustomSettings, AreReadForKnownDevicesAndAlgorithms) {
     XMLIOHelperEx document;
-    std::vector<AlgorithmSettingItem> settings;
+    std::vector<AlgorithmSettingItem> settings(1);
     EXPECT_FALSE(document.ParseSettingsText("<vornex type='processings2d'><Settings/></vornex>"));
-    EXPECT_FALSE(document.ReadSettings(settings));
+    EXPECT_FALSE(document.ReadSettings(settings, true) || settings.empty());
     ASSERT_TRUE(document.ParseSettingsText(
         "<vornex type='processings2DCustomSettings'><Settings>" + Setting("Unknown IO", "QVT6DEJ", "a", "1") +
         Setting("QVT 6 access", "QVT6DEJ", "a", "1") + Setting("QVT 6", "nothing", "a", "1") +
         Setting("QVT 6 Access", "ENHANCEFILTEREX", "a", "1") + Setting("Pano V4", "PANOV4BEST", "a", "") +
         "</Settings></vornex>"));
-    ASSERT_TRUE(document.ReadSettings(settings));
+    ASSERT_TRUE(document.ReadSettings(settings, true));
     ASSERT_EQ(settings.size(), 2u);
     EXPECT_EQ(settings[0].deviceFamily, DeviceFamily::QVT_6A);
     EXPECT_EQ(PrintToString(settings[0].values), R"({ ("a", "1") })");

@@ -128,7 +128,9 @@ bool XMLIOHelperEx::ParseSettingsText(const std::string& text) {
     return Parse(text, kSettingsType, "Settings");
 }
 
-bool XMLIOHelperEx::ReadSettings(std::vector<AlgorithmSettingItem>& settings) const {
+bool XMLIOHelperEx::ReadSettings(std::vector<AlgorithmSettingItem>& settings, bool clearFirst) const {
+    if (!m_anchor) return false;
+    if (clearFirst) settings.clear();
     for (const Element& element : Named(m_anchor.NextChild(), "Setting")) {
         const std::string name = element.GetAttribute("name");
         AlgorithmSettingItem setting;
@@ -143,5 +145,5 @@ bool XMLIOHelperEx::ReadSettings(std::vector<AlgorithmSettingItem>& settings) co
         }
         settings.push_back(std::move(setting));
     }
-    return static_cast<bool>(m_anchor);
+    return true;
 }

@@ -55,6 +55,6 @@ class XMLIOHelperEx : public XMLIOHelper {
     // False for what is no settings document.
     bool LoadSettingsFile(const std::string& path);
     bool ParseSettingsText(const std::string& text);
-    // Appends the settings of known devices and algorithms.
-    bool ReadSettings(std::vector<AlgorithmSettingItem>& settings) const;
+    // Appends the settings of known devices and algorithms. Without a document the list stays as it is.
+    bool ReadSettings(std::vector<AlgorithmSettingItem>& settings, bool clearFirst = false) const;
 };

@@ -10,32 +10,42 @@
 
 class myExternalLibraryUTF8 {
   public:
+    // Lets go of what was loaded before. A relative path counts from the program's folder; the system
+    // searches nothing.
+    bool Load(const std::string& path);
+    // False when nothing is loaded.
+    bool Unload();
     bool IsLoaded() const { return m_library.IsOpen(); }
 
-  protected:
-    // A relative path counts from the folder, as for GetConfiguredPath. The system searches nothing.
-    myExternalLibraryUTF8(const std::string& folder, std::string path);
+    // As Load was given it, and in full; empty while nothing is loaded.
+    const std::string& GetRequestedPath() const { return m_requestedPath; }
+    const std::string& GetModulePath() const { return m_modulePath; }
 
+    // A library without this entry point is unloaded.
     template <class Function>
     void Require(Function*& function, const char* name) {
-        if (!m_library.Bind(function, name)) m_library.Close();
+        if (!m_library.Bind(function, name)) Unload();
     }
 
   private:
     Platform::DynamicLibrary m_library;
+    std::string m_requestedPath;
+    std::string m_modulePath;
 };
 
 // Call the entry points only when the library is loaded.
-struct Zephane_DLL : myExternalLibraryUTF8 {
+struct Zephane_DLL : private myExternalLibraryUTF8 {
     explicit Zephane_DLL(const std::string& enginePath);
+    using myExternalLibraryUTF8::IsLoaded;
 
     decltype(&Zephane_IPL_Create) create = nullptr;
     decltype(&ReleaseObject) releaseObject = nullptr;
 };
 
-struct Zephane_Utility_DLL : myExternalLibraryUTF8 {
+struct Zephane_Utility_DLL : private myExternalLibraryUTF8 {
     // The one beside the engine library.
     explicit Zephane_Utility_DLL(const std::string& enginePath);
+    using myExternalLibraryUTF8::IsLoaded;
 
     decltype(&EnableLog) enableLog = nullptr;
     decltype(&EnableDebug) enableDebug = nullptr;

@@ -53,7 +53,29 @@ TEST_F(RadiologistMode, WarnsUntilItKnowsTheImage) {
     for (const char* name : {"MONOCHROMETYPE", "PIXELSIZEX", "PIXELSIZEY"})
         processor.ApplyStepOverride(Step::LUTJOBS, name, "2");
     processor.InvalidateStepsFrom(Step::LUTJOBS, true);
-    EXPECT_FALSE(processor.Picture().IsEqual(warning));
+    const BDImage picture = processor.Picture();
+    EXPECT_FALSE(picture.IsEqual(warning));
+
+    // It has no window, and an attempt to move one does no harm.
+    processor.SetStepParameterEx(Step::LUTJOBS, 100, 2000);
+    EXPECT_TRUE(processor.Picture().IsEqual(picture));
+    processor.Enable(Id::PANOV2HIGH);
+    EXPECT_FALSE(processor.Picture().IsEqual(picture) || processor.IsRadiologistLutActive());
+}
+
+TEST_F(RadiologistMode, KeepsTheEngineJobOutOfTheChain) {
+    const std::string folder = GetEngineDatabaseFolder("", DeviceFamily::PANOV2);
+    installation.Write(folder + "/mappings.xml",
+                       "<vornex type='zephanelooksmapping'><mappings imagetype='PANOV2' enabled='1' "
+                       "databasepath='mappings.xml' enginepath='" +
+                           StandInEnginePath() +
+                           "'><mapping id='0' look='a' bodypart='b' projection='c'/></mappings></vornex>");
+    for (const bool modeIsOn : {false, true}) {
+        Install(GetRadiologistFolder(), modeIsOn);
+        ImageProcessor processor(GetBufferTools());
+        ASSERT_TRUE(processor.SetImage(&image, DeviceFamily::PANOV2, {.useEngine = true}));
+        EXPECT_EQ(processor.HasEngineLut(false), !modeIsOn);
+    }
 }
 
 TEST_F(RadiologistMode, FilterNeedsItsValuesAndAGreyImageAndMarksTheSides) {

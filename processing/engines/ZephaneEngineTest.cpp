@@ -2,6 +2,7 @@
 
 #include <dlfcn.h>
 
+#include "processing/engines/EngineLibraries.h"
 #include "processing/engines/EngineTesting.h"
 
 namespace fs = std::filesystem;
@@ -13,6 +14,20 @@ constexpr char kUtilityFile[] = "libMorvel.Imaging.Utility.so";
 bool IsInMemory(const std::string& library) {
     void* handle = dlopen(library.c_str(), RTLD_NOW | RTLD_NOLOAD);
     return handle && dlclose(handle) == 0;
+}
+
+TEST(ExternalLibrary, LetsGoOfOneLibraryBeforeItLoadsAnother) {
+    const TestInstallation installation;
+    GetEnginePlaces().programFolder = fs::path(StandInEnginePath()).parent_path();
+    myExternalLibraryUTF8 library;
+    EXPECT_FALSE(library.Unload());
+    ASSERT_TRUE(library.Load("libZephaneStandIn.so"));
+    EXPECT_EQ(library.GetRequestedPath(), "libZephaneStandIn.so");
+    EXPECT_EQ(library.GetModulePath(), StandInEnginePath());
+
+    EXPECT_FALSE(library.Load("missing.so"));
+    EXPECT_FALSE(library.IsLoaded() || IsInMemory(StandInEnginePath()));
+    EXPECT_EQ(library.GetRequestedPath() + library.GetModulePath(), "");
 }
 
 TEST(ZephaneEngine, OffersItsNamesOnceItHasADatabase) {

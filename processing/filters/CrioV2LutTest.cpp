@@ -99,6 +99,23 @@ TEST_F(CrioV2Lut, RunsTheStandInFromTheChain) {
         EXPECT_TRUE(processor.Picture().IsEqual(input));
         EXPECT_EQ(Testing::ReadBytes(record), "VER1 2 2 1\n");
     }
+
+    // A profile has settings for the program, also when it changes nothing else.
+    TestProcessor processor(image, DeviceFamily::CRIOV2);
+    ASSERT_TRUE(ConfigureImageProcessor(processor, image, DeviceFamily::CRIOV2, nullptr, "", overrides));
+    const auto arguments = [&] {
+        processor.Picture();
+        return Testing::ReadBytes(record);
+    };
+    EXPECT_EQ(arguments(), "VER1 0 1 1\n");
+    ASSERT_TRUE(processor.LoadStepsFile(installation.Write(installation.File("profile.xml"), R"(
+        <vornex type="processings2d"><Steps>
+          <Step id="1" name="FILTERING"><Algo id="10001" name="ENHANCEFILTER" enabled="false" value="2"/></Step>
+          <Step id="2" name="LUTJOBS"><Algo id="20053" name="CRIOV2PERIO" enabled="true" value="0"/></Step>
+        </Steps></vornex>)")));
+    EXPECT_EQ(arguments(), "VER1 0 0 2\n");
+    ASSERT_TRUE(processor.RestoreDefaults());
+    EXPECT_EQ(arguments(), "VER1 0 1 1\n");
 }
 
 }  // namespace
