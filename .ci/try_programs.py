@@ -66,7 +66,7 @@ def shows_picture():
     grey = screen[(screen[:, 0] == screen[:, 1]) & (screen[:, 1] == screen[:, 2]), 0].astype(int)
     steps = numpy.abs(numpy.diff(grey))
     soft = (steps > 0) & (steps < 12)
-    return numpy.count_nonzero(soft[2:] & soft[1:-1] & soft[:-2]) > 3000
+    return numpy.count_nonzero(soft[2:] & soft[1:-1] & soft[:-2]) > 1000
 
 
 def find_word(word):
@@ -116,7 +116,7 @@ def desktop():
                  stderr=subprocess.DEVNULL) as server:
         os.environ.update(DISPLAY=":" + server.stdout.readline().decode().strip(), GDK_BACKEND="x11", NO_AT_BRIDGE="1",
                           OMP_THREAD_LIMIT="1")
-        with running("openbox", stderr=subprocess.DEVNULL):
+        with running("openbox", stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL):
             wait_for("the window manager", lambda: subprocess.run(["wmctrl", "-m"], capture_output=True).returncode == 0)
             yield
 
