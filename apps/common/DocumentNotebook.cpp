@@ -22,6 +22,15 @@ DocumentNotebook::DocumentNotebook(wxWindow* parent, wxWindowID id)
     Bind(wxEVT_AUINOTEBOOK_DRAG_DONE, &DocumentNotebook::OnDragDone, this, GetId());
     Bind(Controls::wxEVT_IMAGE_CANVAS_ZOOM, &DocumentNotebook::OnZoomChanged, this);
     Bind(EVT_PAGE_IMAGE_CHANGED, &DocumentNotebook::OnImageChanged, this);
+    // The pages of the command line come before the row of tabs has its width.
+    Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        event.Skip();
+        CallAfter([this] {
+            wxAuiTabCtrl* tabs = nullptr;
+            int index = 0;
+            if (FindTab(CurrentPage(), &tabs, &index)) tabs->MakeTabVisible(index, tabs);
+        });
+    });
 }
 
 DocumentNotebook::~DocumentNotebook() {
