@@ -1,7 +1,6 @@
 #include "apps/browser/SarnixFrame.h"
 
 #include <wx/icon.h>
-#include <wx/sizer.h>
 
 #include <map>
 #include <utility>
@@ -9,7 +8,7 @@
 #include "apps/browser/BrowserIds.h"
 #include "apps/browser/Pictures.h"
 #include "apps/browser/SarnixNotebook.h"
-#include "apps/browser/ShareSplitter.h"
+#include "apps/common/Panes.h"
 #include "gui/controls/WxText.h"
 #include "platform/Process.h"
 
@@ -51,10 +50,7 @@ void SarnixFrame::BuildFramePanel() {
     m_notebook->MoveBeforeInTabOrder(data);
     m_notebook->SetMinSize(wxDefaultSize);
     splitter->SplitVertically(m_notebook, data);
-
-    auto* sizer = new wxBoxSizer(wxVERTICAL);
-    sizer->Add(splitter, 1, wxEXPAND | wxALL, FromDIP(5));
-    panel->SetSizer(sizer);
+    FillWith(*panel, *splitter, FromDIP(5));
 }
 
 wxWindow* SarnixFrame::BuildDataSplitter(wxWindow* parent) {
@@ -86,11 +82,7 @@ void SarnixFrame::OnPatientSelection(wxListEvent&) {
 
 void SarnixFrame::ShowImagesOfPatients() {
     m_imagesOutdated = false;
-    const auto& [patients, images, thumbnails] = m_views;
-    images->DeleteAllItems();
-    for (long item = patients->GetFirstSelected(); item >= 0; item = patients->GetNextSelected(item))
-        images->AddPatientInstances(patients->GetItemRow(item), true);
-    images->SortByColumn(-1, 0);
+    m_views.images->SetPatients(m_views.patients->GetSelectedRows());
     ShowImagesAsThumbnails();
 }
 
@@ -112,13 +104,7 @@ void SarnixFrame::SyncThumbnailOrder(wxListEvent&) {
     m_views.thumbnails->SortByOrder();
 }
 
-void SarnixFrame::OnImageActivated(wxListEvent&) {
-    const SarnixImageListCtrl& images = *m_views.images;
-    std::vector<const DataModule::InstanceDataRow*> rows;
-    for (long item = images.GetFirstSelected(); item >= 0; item = images.GetNextSelected(item))
-        rows.push_back(images.GetItemRow(item));
-    OpenInViewer(rows);
-}
+void SarnixFrame::OnImageActivated(wxListEvent&) { OpenInViewer(m_views.images->GetSelectedRows()); }
 
 void SarnixFrame::OnThumbnailActivated(wxCommandEvent&) {
     std::vector<const DataModule::InstanceDataRow*> rows;

@@ -1,11 +1,11 @@
 #include "apps/common/DocumentFrame.h"
 
 #include <wx/dnd.h>
-#include <wx/sizer.h>
 #include <wx/utils.h>
 
 #include "apps/common/FileDialogs.h"
 #include "apps/common/InputFiles.h"
+#include "apps/common/Panes.h"
 
 namespace {
 
@@ -63,7 +63,5 @@ void DocumentFrame::BindCommand(int id, std::function<void()> action, std::funct
 
 void DocumentFrame::InstallNotebook(DocumentNotebook* notebook) {
     m_documents = notebook;
-    auto* sizer = new wxBoxSizer(wxVERTICAL);
-    sizer->Add(notebook, 1, wxEXPAND | wxALL, FromDIP(5));
-    m_panel->SetSizer(sizer);
+    FillWith(*m_panel, *notebook, FromDIP(5));
 }

@@ -58,6 +58,8 @@ int RunWindowProgram(const std::function<SuiteApp*()>& createApp, int argc, char
     UseUtf8Characters();
     // Nothing here draws with OpenGL, and GTK would load its drivers just to look at them.
     setenv("GDK_GL", "disable", 0);
+    // Only a scroll bar that stays in sight tells that there is more of an image, a list or a panel.
+    setenv("GTK_OVERLAY_SCROLLING", "0", 0);
 
     SuiteApp* app = createApp();
     wxApp::SetInstance(app);

@@ -6,8 +6,10 @@
 //
 //     bool LumivoApp::OnInit() {
 //         const CommandLine commandLine = StartUp("Lumivo", "input file(s)");
-//         auto* frame = new LumivoFrame(GetFrameTitle("Lumivo"), GetHalfScreenSize(),
-//         commandLine.rightToLeft); ShowMainFrame(*frame); frame->OpenFiles(commandLine.paths); return true;
+//         auto* frame = new LumivoFrame(GetFrameTitle("Lumivo"), GetHalfScreenSize(), ...);
+//         ShowMainFrame(*frame);
+//         frame->OpenFiles(commandLine.paths);
+//         return true;
 //     }
 
 #include <wx/app.h>

@@ -1,7 +1,5 @@
 // Mordal [FILE or FOLDER]...: shows the attributes of DICOM files and writes edited copies of them.
 
-#include <cstdlib>
-
 #include "apps/common/SuiteApp.h"
 #include "apps/editor/MordalFrame.h"
 
@@ -20,8 +18,4 @@ class MordalApp : public SuiteApp {
 
 }  // namespace
 
-int main(int argc, char** argv) {
-    // On a small screen only a scroll bar that stays in sight tells that a panel has more fields.
-    setenv("GTK_OVERLAY_SCROLLING", "0", 0);
-    return RunWindowProgram<MordalApp>(argc, argv);
-}
+int main(int argc, char** argv) { return RunWindowProgram<MordalApp>(argc, argv); }

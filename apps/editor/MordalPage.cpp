@@ -1,4 +1,5 @@
 #include "apps/editor/MordalPage.h"
+#include "apps/common/Panes.h"
 
 #include <wx/button.h>
 #include <wx/intl.h>
@@ -34,8 +35,7 @@ MordalPage::MordalPage(wxWindow* notebook) : DocumentPage(notebook) {
     m_tree = new MordalTreeCtrl(m_splitter, treeId, wxDefaultPosition, wxDefaultSize,
                                 wxTR_DEFAULT_STYLE | wxBORDER_SUNKEN);
     m_splitter->SplitVertically(editPane, m_tree);
-    SetSizer(new wxBoxSizer(wxVERTICAL));
-    GetSizer()->Add(m_splitter, wxSizerFlags(1).Expand());
+    FillWith(*this, *m_splitter);
 }
 
 wxWindow* MordalPage::BuildEditPane(wxWindow* parent) {

@@ -1,7 +1,7 @@
 #include "apps/viewer/LumivoDicomDirPanel.h"
 
 #include "apps/common/DocumentFrame.h"
-#include "apps/viewer/PageLayout.h"
+#include "apps/common/Panes.h"
 #include "apps/viewer/ViewerIds.h"
 #include "datamodel/core/rows/InstanceDataRow.h"
 #include "gui/controls/WxText.h"
@@ -53,18 +53,13 @@ void LumivoDicomDirPanel::OnPatientSelected(wxListEvent& event) {
 
 void LumivoDicomDirPanel::ListInstances() {
     m_instancesOutdated = false;
-    m_instances->DeleteAllItems();
-    for (long item = m_patients->GetFirstSelected(); item >= 0; item = m_patients->GetNextSelected(item)) {
-        m_instances->AddPatientInstances(m_patients->GetItemRow(item), true);
-    }
-    m_instances->SortByColumn(-1, 0);
+    m_instances->SetPatients(m_patients->GetSelectedRows());
 }
 
 void LumivoDicomDirPanel::OnInstanceActivated(wxListEvent&) {
     wxArrayString paths;
-    for (long item = m_instances->GetFirstSelected(); item >= 0; item = m_instances->GetNextSelected(item)) {
-        const DataModule::InstanceDataRow* row = m_instances->GetItemRow(item);
-        if (row && !row->SourceFile.IsEmpty()) paths.Add(FromPathBytes(row->SourceFile.GetValue()));
+    for (const DataModule::InstanceDataRow* row : m_instances->GetSelectedRows()) {
+        if (!row->SourceFile.IsEmpty()) paths.Add(FromPathBytes(row->SourceFile.GetValue()));
     }
     if (auto* frame = dynamic_cast<DocumentFrame*>(wxGetTopLevelParent(this))) frame->OpenFiles(paths);
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "apps/common/Panes.h"
 #include "apps/viewer/FrameBar.h"
 #include "apps/viewer/LumivoCanvas.h"
 #include "apps/viewer/LumivoHistogram.h"

@@ -13,12 +13,6 @@ constexpr int leastPaneWidth = 120;
 
 }  // namespace
 
-void FillWith(wxWindow& parent, wxWindow& child, int border) {
-    auto* sizer = new wxBoxSizer(wxVERTICAL);
-    sizer->Add(&child, 1, wxEXPAND | wxALL, border);
-    parent.SetSizer(sizer);
-}
-
 bool ControlBar::Layout() {
     if (!GetSizer()) return false;
     wxSize size = GetClientSize();
@@ -27,40 +21,33 @@ bool ControlBar::Layout() {
     return true;
 }
 
-ShareSplitter::ShareSplitter(wxWindow* parent, wxWindowID id, int minimumPaneSize, double share)
-    : wxSplitterWindow(parent, id, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE | wxCLIP_CHILDREN),
-      m_share(share) {
-    SetMinimumPaneSize(FromDIP(minimumPaneSize));
-    Bind(wxEVT_SIZE, &ShareSplitter::OnSize, this);
+FilePageSplitter::FilePageSplitter(wxWindow* parent, wxWindowID id)
+    : wxSplitterWindow(parent, id, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE | wxCLIP_CHILDREN) {
+    SetMinimumPaneSize(FromDIP(leastPaneHeight));
+    Bind(wxEVT_SIZE, &FilePageSplitter::OnSize, this);
     Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
         m_placedByUser = true;
         event.Skip();
     });
 }
 
-int ShareSplitter::ProposeSashPosition() { return static_cast<int>(GetClientSize().y * m_share); }
-
-void ShareSplitter::OnSize(wxSizeEvent& event) {
-    event.Skip();
-    if (!IsSplit()) return;
-    const wxSplitMode mode = GetSplitMode();
-    const int position = ProposeSashPosition();
-    if (GetSplitMode() != mode) m_placedByUser = false;
-    if (!m_placedByUser) SetSashPosition(std::max(position, GetMinimumPaneSize()));
+// The image gets all that the attributes can do without.
+int FilePageSplitter::ProposeSashPosition() const {
+    if (GetSplitMode() == wxSPLIT_HORIZONTAL) return GetMinimumPaneSize();
+    const int width = GetClientSize().x;
+    const int beside = width - GetSashSize() - GetWindow2()->GetBestSize().x;
+    return std::max(std::min(width * 46 / 100, beside), GetMinimumPaneSize());
 }
 
-FilePageSplitter::FilePageSplitter(wxWindow* parent, wxWindowID id)
-    : ShareSplitter(parent, id, leastPaneHeight, 0) {}
-
-// The image gets all that the attributes can do without.
-int FilePageSplitter::ProposeSashPosition() {
-    const wxSize size = GetClientSize();
-    const bool stacked = size.y >= 2 * FromDIP(leastPaneHeight) + GetSashSize();
-    SetSplitMode(stacked ? wxSPLIT_HORIZONTAL : wxSPLIT_VERTICAL);
+void FilePageSplitter::OnSize(wxSizeEvent& event) {
+    event.Skip();
+    if (!IsSplit()) return;
+    const bool stacked = GetClientSize().y >= 2 * FromDIP(leastPaneHeight) + GetSashSize();
+    const wxSplitMode mode = stacked ? wxSPLIT_HORIZONTAL : wxSPLIT_VERTICAL;
+    if (mode != GetSplitMode()) m_placedByUser = false;
+    SetSplitMode(mode);
     SetMinimumPaneSize(FromDIP(stacked ? leastPaneHeight : leastPaneWidth));
-    if (stacked) return GetMinimumPaneSize();
-    const int beside = size.x - GetSashSize() - GetWindow2()->GetBestSize().x;
-    return std::min(size.x * 46 / 100, beside);
+    if (!m_placedByUser) SetSashPosition(ProposeSashPosition());
 }
 
 }  // namespace Viewer

@@ -1,9 +1,8 @@
 #include "apps/workbench/OravexDicomPanel.h"
 
-#include <wx/sizer.h>
-
 #include <algorithm>
 
+#include "apps/common/Panes.h"
 #include "apps/workbench/ControlPane.h"
 #include "apps/workbench/OravexCanvas.h"
 #include "apps/workbench/PageNotifier.h"
@@ -28,8 +27,7 @@ OravexDicomPanel::OravexDicomPanel(wxWindow* notebook, std::unique_ptr<ImageProc
                                       wxSP_LIVE_UPDATE | wxCLIP_CHILDREN)),
       m_canvas(new OravexCanvasAlgoHilite(m_splitter, kCanvasId)) {
     m_splitter->SetMinimumPaneSize(FromDIP(128));
-    SetSizer(new wxBoxSizer(wxVERTICAL));
-    GetSizer()->Add(m_splitter, 1, wxEXPAND | wxALL, FromDIP(10));
+    FillWith(*this, *m_splitter, FromDIP(10));
 }
 
 // The pane points into the members, and the canvas to the pane.

@@ -1,7 +1,5 @@
 // The workbench: shows images processed as their device's family asks, and lets the user tune every step.
 
-#include <cstdlib>
-
 #include "apps/common/SuiteApp.h"
 #include "apps/workbench/OravexFrame.h"
 #include "apps/workbench/ProcessingMode.h"
@@ -24,9 +22,4 @@ class OravexApp : public SuiteApp {
 
 }  // namespace
 
-int main(int argc, char** argv) {
-    // On a small screen half of the control pane lies below the edge; a scroll bar that hides itself would
-    // not tell.
-    setenv("GTK_OVERLAY_SCROLLING", "0", 0);
-    return RunWindowProgram<OravexApp>(argc, argv);
-}
+int main(int argc, char** argv) { return RunWindowProgram<OravexApp>(argc, argv); }

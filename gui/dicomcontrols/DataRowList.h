@@ -71,6 +71,15 @@ class DataRowList : public wxSortableListCtrl {
         return data ? data->GetRow() : nullptr;
     }
 
+    // In the order of the list.
+    std::vector<const Row*> GetSelectedRows() const {
+        std::vector<const Row*> rows;
+        for (long item = GetFirstSelected(); item >= 0; item = GetNextSelected(item)) {
+            if (const Row* row = GetItemRow(item)) rows.push_back(row);
+        }
+        return rows;
+    }
+
   protected:
     virtual std::unique_ptr<ItemData> CreateItemData(Row* row) const = 0;
 

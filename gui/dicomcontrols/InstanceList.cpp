@@ -100,6 +100,12 @@ bool ListBase::AddPatientInstances(const PatientDataRow* patient, bool selectFir
            AddInstances(instances, selectFirst);
 }
 
+void ListBase::SetPatients(const std::vector<const PatientDataRow*>& patients) {
+    DeleteAllItems();
+    for (const PatientDataRow* patient : patients) AddPatientInstances(patient, true);
+    SortByColumn(-1, 0);
+}
+
 wxPatientDataSetInstanceListCtrl::wxPatientDataSetInstanceListCtrl(wxWindow* parent, wxWindowID id,
                                                                    const wxPoint& position,
                                                                    const wxSize& size, long style)

@@ -66,6 +66,9 @@ class wxPatientDataSetInstanceListCtrlBase
                       bool selectFirst);
     bool AddPatientInstances(const DataModule::PatientDataRow* patient, bool selectFirst);
 
+    // Lists their instances and no others, in the present sort order.
+    void SetPatients(const std::vector<const DataModule::PatientDataRow*>& patients);
+
   protected:
     // Adds the icons and columns; for the constructor of the class that implements CreateItemData.
     void InitList();

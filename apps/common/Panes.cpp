@@ -1,8 +1,14 @@
-#include "apps/browser/ShareSplitter.h"
+#include "apps/common/Panes.h"
+
+#include <wx/sizer.h>
 
 #include <algorithm>
 
-namespace Browser {
+void FillWith(wxWindow& parent, wxWindow& child, int border) {
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(&child, 1, wxEXPAND | wxALL, border);
+    parent.SetSizer(sizer);
+}
 
 ShareSplitter::ShareSplitter(wxWindow* parent, wxWindowID id, int minimumPaneSize, double share)
     : wxSplitterWindow(parent, id, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE | wxCLIP_CHILDREN),
@@ -24,5 +30,3 @@ void ShareSplitter::OnSize(wxSizeEvent&) {
     SetMinimumPaneSize(fits ? m_leastSize : std::max(room / 3, 1));
     SetSashPosition(std::max(static_cast<int>(room * m_share), 1));
 }
-
-}  // namespace Browser
