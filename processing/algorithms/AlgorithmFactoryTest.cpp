@@ -26,14 +26,22 @@ BDImage MakeOutput(const BDBuffer2D& input, int id) {
     return output;
 }
 
-template <class Use>
-void ForEachAlgorithm(Use use) {
-    AlgorithmInfosGallery::GetInstance().Clear();
-    for (int id = AlgorithmId::FirstFilter; IsValidAlgorithmId(id); id = NextAlgorithmId(id)) {
-        SCOPED_TRACE(AlgorithmIdToString(id, ""));
-        use(id);
+// All algorithms in one test would take minutes under the sanitizers, so each test takes a share.
+class EveryAlgorithm : public testing::TestWithParam<int> {
+  public:
+    static constexpr int kShares = 8;
+
+  protected:
+    template <class Use>
+    void ForEachAlgorithm(Use use) {
+        AlgorithmInfosGallery::GetInstance().Clear();
+        for (int id = AlgorithmId::FirstFilter; IsValidAlgorithmId(id); id = NextAlgorithmId(id)) {
+            SCOPED_TRACE(AlgorithmIdToString(id, ""));
+            if (id % kShares == GetParam()) use(id);
+        }
     }
-}
+};
+INSTANTIATE_TEST_SUITE_P(Share, EveryAlgorithm, testing::Range(0, EveryAlgorithm::kShares));
 
 TEST(AlgorithmFactory, CreatesWhatExists) {
     for (const int id : {0, 10000, 10024, 20000, 20088}) {
@@ -52,7 +60,7 @@ TEST(AlgorithmFactory, CreatesWhatExists) {
 }
 
 // Every algorithm takes every picture, or refuses it; the sanitizers watch.
-TEST(AlgorithmFactory, RunsOnEveryShapeAndDepth) {
+TEST_P(EveryAlgorithm, RunsOnEveryShapeAndDepth) {
     std::vector<TestImage> images;
     for (const int bits : {8, 10, 12, 16}) {
         images.push_back(MakeRadiograph(90, 70, 1, bits, 1));
@@ -84,7 +92,7 @@ TEST(AlgorithmFactory, RunsOnEveryShapeAndDepth) {
 }
 
 // Two pages of a program process their images at the same time: neither may leave a trace in the other.
-TEST(AlgorithmFactory, KeepsNothingBetweenImages) {
+TEST_P(EveryAlgorithm, KeepsNothingBetweenImages) {
     const TestImage first = MakeRadiograph(300, 260, 1, 12, 1);
     const TestImage second = MakeRadiograph(300, 260, 1, 12, 9);
     ForEachAlgorithm([&](int id) {
