@@ -30,20 +30,18 @@ OravexControlPanelHilite::Scale CreateScale(wxStaticBoxSizer& group, wxWindowID 
     wxWindow* const box = group.GetStaticBox();
     const wxFont font = GetPaneFont(6);
     const OravexControlPanelHilite::Scale scale{
-        CreateQuickActionText(box, largest, font, id, wxALIGN_CENTRE_HORIZONTAL),
+        CreateQuickActionText(box, largest, font.Bold(), id, wxALIGN_CENTRE_HORIZONTAL),
         CreateQuickActionText(box, "10", font, id + 1),
         new wxSlider(box, id + 2, 0, 0, 1, wxDefaultPosition, box->FromDIP(wxSize(50, wxDefaultCoord))),
-        CreateQuickActionText(box, largest, font, id + 3)};
+        CreateQuickActionText(box, largest, font, id + 3, wxALIGN_RIGHT)};
     LeaveWheelToPane(*scale.slider);
-    auto* grid = new wxFlexGridSizer(3);
-    grid->AddGrowableCol(1);
-    grid->AddSpacer(0);
-    grid->Add(scale.value, 0, wxALIGN_CENTER);
-    grid->AddSpacer(0);
-    grid->Add(scale.minimum, 0, wxALIGN_CENTER);
-    grid->Add(scale.slider, 0, wxEXPAND);
-    grid->Add(scale.maximum, 0, wxALIGN_CENTER);
-    group.Add(grid, 0, wxEXPAND | wxLEFT | wxRIGHT, box->FromDIP(2));
+    // Beside the slider the texts would leave its thumb hardly any way to go.
+    auto* texts = new wxBoxSizer(wxHORIZONTAL);
+    texts->Add(scale.minimum);
+    texts->Add(scale.value, 1);
+    texts->Add(scale.maximum);
+    group.Add(texts, 0, wxEXPAND | wxLEFT | wxRIGHT | wxTOP, box->FromDIP(4));
+    group.Add(scale.slider, 0, wxEXPAND);
     return scale;
 }
 
@@ -59,7 +57,7 @@ OravexControlPanelRememberSettings::OravexControlPanelRememberSettings(wxWindow*
                          _("Push this button if you want to make the curent settings the default ones "
                            "for this type of image."));
     text->SetFont(GetPaneFont());
-    text->Wrap(FromDIP(130));
+    text->Wrap(FromDIP(150));
     SetSizer(new wxBoxSizer(wxHORIZONTAL));
     GetSizer()->Add(button, 0, wxALIGN_CENTER_VERTICAL | wxALL, FromDIP(2));
     GetSizer()->Add(
@@ -194,9 +192,11 @@ void OravexControlPanelHilite::OnAutoFit() {
 
 OravexControlPanelImageInfos::OravexControlPanelImageInfos(wxWindow* parent)
     : wxPanel(parent),
-      m_text(new wxTextCtrl(this, kInformationTextId, wxEmptyString, wxDefaultPosition,
-                            FromDIP(wxSize(130, 100)), wxTE_MULTILINE | wxTE_READONLY | wxHSCROLL)) {
+      m_text(new wxTextCtrl(this, kInformationTextId, wxEmptyString, wxDefaultPosition, wxDefaultSize,
+                            wxTE_MULTILINE | wxTE_READONLY | wxHSCROLL)) {
     m_text->SetFont(GetPaneFont());
+    // All six lines, and the scroll bar below them.
+    m_text->SetMinSize({FromDIP(130), 6 * m_text->GetCharHeight() + FromDIP(26)});
     m_text->SetForegroundColour(*wxBLACK);
     m_text->SetBackgroundColour(*wxLIGHT_GREY);
     SetSizer(new wxBoxSizer(wxVERTICAL));

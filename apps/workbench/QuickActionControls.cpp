@@ -2,8 +2,11 @@
 
 #include <wx/dcclient.h>
 #include <wx/scrolwin.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
+
+#include <algorithm>
 
 #include "apps/workbench/QuickActionBitmaps.h"
 #include "apps/workbench/QuickActions.h"
@@ -26,7 +29,10 @@ Button* CreateSkinButton(wxWindow* parent, int action, wxWindowID id, Group... g
 
 }  // namespace
 
-wxFont GetPaneFont(int points) { return wxFontInfo(points).Family(wxFONTFAMILY_SWISS); }
+wxFont GetPaneFont(int points) {
+    const double desktop = wxSystemSettings::GetFont(wxSYS_DEFAULT_GUI_FONT).GetFractionalPointSize();
+    return wxFontInfo(points * std::max(1.0, desktop / 8)).Family(wxFONTFAMILY_SWISS);
+}
 
 wxStaticBoxSizer* CreatePaneGroup(wxWindow* parent, const wxString& title) {
     auto* group = new wxStaticBoxSizer(wxVERTICAL, parent, title);

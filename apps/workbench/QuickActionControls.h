@@ -11,7 +11,8 @@
 
 class wxStaticBoxSizer;
 
-// The small sans-serif type of the control panes.
+// The small sans-serif type of the control panes. The size is that beside a desktop type of 8 points; it
+// grows with a larger one.
 wxFont GetPaneFont(int points = 7);
 // A group box with a title in that type, and a column for what it holds.
 wxStaticBoxSizer* CreatePaneGroup(wxWindow* parent, const wxString& title);
