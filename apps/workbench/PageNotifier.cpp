@@ -1,7 +1,9 @@
 #include "apps/workbench/PageNotifier.h"
 
+#include <wx/datetime.h>
 #include <wx/translation.h>
 
+#include "gui/controls/WxText.h"
 #include "processing/chain/ImageProcessor.h"
 
 void MyNotifierCallback::SetRangeControls(Controls::wxRangeSlider* slider, wxStaticText* label) {
@@ -16,6 +18,14 @@ void MyNotifierCallback::ShowInLabel(int low, int high) {
 void MyNotifierCallback::RefreshLut() {
     const StepInfo* const step = GetOwner() ? GetOwner()->FindStep(GetWatchedStep()) : nullptr;
     if (const auto* job = step ? step->GetKeptAlgorithmAt(0) : nullptr) SetLut(job->GetLut());
+}
+
+bool MyNotifierCallback::FlushMessages() {
+    if (!m_log) return false;
+    const wxDateTime now = wxDateTime::Now();
+    const wxString time = now.IsValid() ? now.Format("%H:%M:%S") : wxString("???");
+    for (const std::string& message : TakeMessages()) m_log->AppendText(time + ": " + ToWxString(message));
+    return true;
 }
 
 bool MyNotifierCallback::OnLutWindowChanged() {
