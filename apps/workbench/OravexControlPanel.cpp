@@ -1,10 +1,13 @@
 #include "apps/workbench/OravexControlPanel.h"
 
+#include <wx/filename.h>
+#include <wx/msgdlg.h>
 #include <wx/translation.h>
 #include <wx/utils.h>
 
 #include <algorithm>
 
+#include "apps/common/InputFiles.h"
 #include "apps/workbench/ControlPages.h"
 #include "apps/workbench/OravexCanvas.h"
 #include "apps/workbench/OravexDicomPanel.h"
@@ -13,20 +16,10 @@
 #include "gui/controls/WxText.h"
 #include "processing/chain/ImageProcessorEx.h"
 
-namespace {
-
-// Of the last picture that the processor has given.
-ImageOrientation GetOrientation(const ImageProcessor& processor) {
-    const PostProcessor* const geometry = processor.GetPostProcessor();
-    return {geometry->GetState(AlgorithmId::FLIP_V), geometry->GetState(AlgorithmId::ROTATE_180),
-            geometry->GetState(AlgorithmId::ROTATE_90R)};
-}
-
-}  // namespace
-
 bool OravexControlPanel::BuildPages(ImageProcessor& processor) {
-    AddPage<OravexControlPanelRememberSettings>(_("Preferences"), true,
-                                                [this] { SaveCurrentSettingsAsDefault(); });
+    wxWindow* const preferences = AddPage<OravexControlPanelRememberSettings>(
+        _("Preferences"), true, [this] { SaveCurrentSettingsAsDefault(); });
+    preferences->Enable(!DefaultProfilePath(processor.GetDeviceFamily()).empty());
     for (int index = 0; index < processor.GetStepCount(); ++index) {
         const StepInfo* const step = processor.GetStepAt(index);
         if (!step || !IsValidProcessingStepId(step->GetStepId())) return false;
@@ -61,15 +54,22 @@ bool OravexControlPanel::SwitchAlgorithm(int stepId, int algorithmId, bool enabl
     if (!IsReady() || !step) return false;
     const wxBusyCursor busy;
     const AlgoInfo* const replaced = step->IsExclusive() ? step->GetFirstEnabledAlgorithm() : nullptr;
-    const bool switched = GetPage().SetStepAlgorithm(stepId, algorithmId, enable, std::nullopt, true);
+    // A turn cannot be switched back: it would wait, and come with the first change that works.
+    const bool possible = !m_showsUnprocessed || !IsGeometricOperation(algorithmId);
+    const bool switched =
+        possible && GetPage().SetStepAlgorithm(stepId, algorithmId, enable, std::nullopt, true);
     // Its button would stay pressed over a picture that it has no part in, and every later change would fail.
-    if (!switched && enable) {
+    if (possible && !switched && enable) {
         GetPage().SetStepAlgorithm(stepId, replaced ? replaced->GetAlgorithmId() : algorithmId,
                                    replaced != nullptr, std::nullopt, false);
     }
     const bool shown = UpdateDisplay(true);
-    for (StepPage* page : m_steps) page->UpdateSwitches();
+    UpdateSwitches();
     return switched && shown;
+}
+
+void OravexControlPanel::UpdateSwitches() {
+    for (StepPage* page : m_steps) page->UpdateSwitches();
 }
 
 bool OravexControlPanel::UpdateDisplay(bool recomputeThresholds) {
@@ -89,18 +89,25 @@ bool OravexControlPanel::ShowProcessedImage() {
     bool unprocessed = false;
     const BDBuffer2D* const image = processor.GetProcessedImage(&unprocessed);
     if (!image) return false;
+    if (std::exchange(m_showsUnprocessed, unprocessed) != unprocessed) UpdateSwitches();
     if (m_histogram) {
         GetPage().GetNotifier().RefreshLut();
         m_histogram->RedrawHistogram(*image, GetPage().GetNotifier().GetLut());
     }
-    GetPage().GetCanvas().SetOrientation(unprocessed ? ImageOrientation() : GetOrientation(processor));
+    GetPage().GetCanvas().SetOrientation(unprocessed ? ImageOrientation()
+                                                     : ImageOrientation::Of(*processor.GetPostProcessor()));
     return GetPage().GetCanvas().SetImage(*image);
 }
 
 bool OravexControlPanel::SaveCurrentSettingsAsDefault() {
-    const wxBusyCursor busy;
     ImageProcessorEx& processor = GetPage().GetImageProcessor();
-    return IsReady() && processor.SaveProfile({}, processor.GetDeviceFamily(), true);
+    const std::string profile = DefaultProfilePath(processor.GetDeviceFamily());
+    if (!IsReady() || profile.empty()) return false;
+    if (const wxBusyCursor busy; processor.SaveProfile({}, processor.GetDeviceFamily(), true)) return true;
+    const wxString path = wxFileName(FromPathBytes(profile)).GetAbsolutePath();
+    wxMessageBox("Failed to save the default settings! This file cannot be written:\n" + ToShownPath(path),
+                 "Error", wxOK | wxICON_ERROR, this);
+    return false;
 }
 
 void OravexControlPanel::EnableZoomControls(bool enable) {

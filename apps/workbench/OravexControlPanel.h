@@ -2,7 +2,7 @@
 
 // The control pane of the standard mode: preferences, one page for each processing step, histogram, highlight
 // and zoom, information. The pages tell the pane what the user wants; it changes the processor and shows the
-// result. It shows no messages.
+// result.
 
 #include <vector>
 
@@ -38,7 +38,10 @@ class OravexControlPanel : public ControlPane {
     void RequestDisplay();
     // Hands the processor's picture to histogram and canvas.
     bool ShowProcessedImage();
-    // False also for a family that has no default profile.
+    // The steps have failed on this image, and the canvas has it as it was loaded.
+    bool ShowsUnprocessed() const { return m_showsUnprocessed; }
+    // Tells the user when the file cannot be written. False also for a family that has no default profile,
+    // whose button is disabled.
     bool SaveCurrentSettingsAsDefault();
 
     void EnableZoomControls(bool enable) override;
@@ -47,10 +50,12 @@ class OravexControlPanel : public ControlPane {
 
   private:
     bool BuildPages(ImageProcessor& processor) override;
+    void UpdateSwitches();
 
     std::vector<StepPage*> m_steps;
     OravexControlPanelHistogram* m_histogram = nullptr;
     OravexControlPanelHilite* m_hilite = nullptr;
     OravexControlPanelImageInfos* m_imageInfos = nullptr;
     bool m_displayRequested = false;
+    bool m_showsUnprocessed = false;
 };

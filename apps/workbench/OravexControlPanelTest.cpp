@@ -1,5 +1,7 @@
 #include "apps/workbench/OravexControlPanel.h"
 
+#include <gmock/gmock.h>
+
 #include <ranges>
 
 #include "apps/workbench/ControlPages.h"
@@ -16,6 +18,10 @@ using namespace Testing;
 using enum AlgorithmId::Enum;
 using Step = ProcessingStepId;
 
+// Too small for its sharpness filter.
+constexpr char kTinySensor5[] =
+    "ds.ManufacturerModelName, ds.Rows, ds.Columns, ds.PixelData = 'QVT 5 HR', 4, 4, ds.PixelData[:32]";
+
 class OravexControlPanelTest : public WorkbenchTest {
   protected:
     void OpenFile(const std::string& path) { m_page = &Open<OravexDicomFilePanel>(path); }
@@ -28,6 +34,12 @@ class OravexControlPanelTest : public WorkbenchTest {
     }
     bool IsPressed(int algorithmId) {
         return dynamic_cast<Controls::wxSkinButtonToggle&>(Control(algorithmId)).GetValue();
+    }
+    wxWindow& SaveButton() {
+        wxWindow& save = *Pane().FindWindow(OravexControlPanelRememberSettings::kSaveDefaultId);
+        dynamic_cast<Controls::wxFoldPanel&>(*save.GetGrandParent()).Expand();
+        Settle();
+        return Reveal(save);
     }
     // Gives whether the picture changes.
     bool Use(int algorithmId) {
@@ -123,11 +135,25 @@ TEST_F(OravexControlPanelTest, ButtonsThatNoFamilyOffersWorkToo) {
 }
 
 TEST_F(OravexControlPanelTest, AnAlgorithmThatFailsIsSwitchedBack) {
-    OpenNew(
-        "ds.ManufacturerModelName, ds.Rows, ds.Columns, ds.PixelData = 'QVT 5 HR', 4, 4, ds.PixelData[:32]");
+    OpenNew(kTinySensor5);
     EXPECT_FALSE(Use(ENHANCEFILTERQVT5HR));
     EXPECT_FALSE(IsPressed(ENHANCEFILTERQVT5HR));
     EXPECT_TRUE(Use(NEGATIVE));
+}
+
+TEST_F(OravexControlPanelTest, AnImageOnWhichTheStepsFailDoesNotPassForProcessed) {
+    const std::string path = MakeFile("tiny.dcm", kTinySensor5);
+    WriteBytes(path + ".pres.xml", "<Steps><Step id='1'><Algo id='" + std::to_string(ENHANCEFILTERQVT5HR) +
+                                       "' enabled='true'/></Step></Steps>");
+    OpenFile(path);
+    ASSERT_TRUE(Shows(m_page->GetImage()));
+    EXPECT_FALSE(IsPressed(QVT5PERIO) || IsPressed(ENHANCEFILTERQVT5HR) || Control(BRIGHTNESS).IsEnabled());
+    EXPECT_FALSE(Use(ROTATE_90R));
+
+    // The click that fails switches the culprit off.
+    Use(ENHANCEFILTERQVT5HR);
+    EXPECT_TRUE(IsPressed(QVT5PERIO) && Control(BRIGHTNESS).IsEnabled());
+    EXPECT_FALSE(m_page->GetCanvas().GetOrientation().quarterTurned);
 }
 
 TEST_F(OravexControlPanelTest, ThresholdsChangePictureAndCurveAndGoBack) {
@@ -192,10 +218,7 @@ TEST_F(OravexControlPanelTest, SavedSettingsServeTheNextImageOfTheFamilyUnlessIt
     const int brightness = static_cast<wxSlider&>(Control(BRIGHTNESS)).GetValue();
     const BDImage tuned = Shown(*m_page);
 
-    wxWindow& save = *Pane().FindWindow(OravexControlPanelRememberSettings::kSaveDefaultId);
-    dynamic_cast<Controls::wxFoldPanel&>(*save.GetGrandParent()).Expand();
-    Settle();
-    Click(Reveal(save));
+    Click(SaveButton());
     ASSERT_TRUE(std::filesystem::exists("DefaultProfile_IO.xml"));
 
     OpenFile(m_folder.File("image.dcm"));
@@ -204,6 +227,31 @@ TEST_F(OravexControlPanelTest, SavedSettingsServeTheNextImageOfTheFamilyUnlessIt
     EXPECT_EQ(static_cast<wxSlider&>(Control(BRIGHTNESS)).GetValue(), brightness);
     OpenFile(own);
     EXPECT_TRUE(Shows(plain));
+}
+
+TEST_F(OravexControlPanelTest, SettingsThatAreNotSavedDoNotPassForSaved) {
+    OpenNew(kCapture);
+    EXPECT_FALSE(SaveButton().IsEnabled()) << "this family has no default profile";
+
+    OpenNew(kSensor7);
+    std::filesystem::create_directory("DefaultProfile_IO.xml");
+    AnswerDialog(wxID_OK);
+    Click(SaveButton());
+    EXPECT_THAT(DialogTexts(), testing::ElementsAre(testing::EndsWith("/DefaultProfile_IO.xml")));
+}
+
+TEST_F(OravexControlPanelTest, MessagesOfTheProcessorWaitForALog) {
+    OpenNew(kCapture);
+    MyNotifierCallback& notifier = m_page->GetNotifier();
+    notifier.TakeMessages();
+    notifier.QueueMessage("early\n");
+    EXPECT_FALSE(notifier.FlushMessages());
+
+    auto* log = new wxTextCtrl(NewFrame(), wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
+    notifier.SetLogControl(log);
+    Use(NEGATIVE);
+    EXPECT_THAT(log->GetValue().utf8_string(), testing::MatchesRegex("[0-9:]{8}: early\n[0-9:]{8}: .+"));
+    EXPECT_TRUE(notifier.TakeMessages().empty());
 }
 
 TEST_F(OravexControlPanelTest, AfterTabsWereExchangedTheVisiblePatientIsTheOneThatChanges) {

@@ -3,8 +3,7 @@
 // The page of one image file: a control pane on the left, the canvas on the right, and the image with its
 // processor behind them. A kind of page brings its processor and its pane, and says what is shown at first:
 //
-//     MyPage::MyPage(wxWindow* notebook) : OravexDicomPanel(notebook, std::make_unique<...>(tools),
-//     splitterId) {
+//     MyPage::MyPage(wxWindow* notebook) : OravexDicomPanel(notebook, MakeProcessor(), splitterId) {
 //         InstallControlPanel(new MyPane(GetSplitter(), paneId, *this));
 //     }
 

@@ -60,8 +60,11 @@ wxWindow* StepPage::GetAlgorithmControl(int algorithmId) const {
 
 void StepPage::UpdateSwitches() {
     const ImageProcessor& processor = m_pane.GetPage().GetImageProcessor();
+    const bool processed = !m_pane.ShowsUnprocessed();
+    if (m_thresholds) m_thresholds->Enable(processed);
+    for (const auto& [algorithmId, row] : m_colorRows) row.slider->Enable(processed);
     for (const auto& [algorithmId, control] : m_controls) {
-        const bool enabled = processor.IsStepAlgorithmEnabled(m_stepId, algorithmId);
+        const bool enabled = processed && processor.IsStepAlgorithmEnabled(m_stepId, algorithmId);
         if (auto* toggle = dynamic_cast<Controls::wxSkinButtonToggle*>(control)) toggle->SetValue(enabled);
         if (auto* box = dynamic_cast<wxCheckBox*>(control)) box->SetValue(enabled);
     }

@@ -27,7 +27,8 @@ class StepPage : public wxPanel {
     ThresholdBar* GetThresholdBar() const { return m_thresholds; }
     wxWindow* GetColorResetButton() const { return m_colorReset; }
 
-    // Sets buttons and check boxes to what the processor has enabled.
+    // Sets buttons and check boxes to what the processor has enabled. Beside an unprocessed picture none is
+    // pressed and the sliders are disabled.
     void UpdateSwitches();
 
   private:

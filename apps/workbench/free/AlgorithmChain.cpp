@@ -54,18 +54,7 @@ AlgorithmChainerBaseEx::Outcome AlgorithmChainerBaseEx::Run(const BDBuffer2D& so
 }
 
 ImageOrientation AlgorithmChainerBaseEx::GetOrientation() const {
-    // Left and right exchanged first, then quarter turns clockwise; a mirror reverses the turns before it.
-    bool mirrored = false;
-    unsigned turns = 0;
-    for (const ChainAlgorithm* algorithm : m_algorithms) {
-        const int id = algorithm->GetId();
-        if (id == AlgorithmId::FLIP_V || id == AlgorithmId::FLIP_H) {
-            mirrored = !mirrored;
-            turns = 4 - turns % 4;
-        }
-        if (id == AlgorithmId::ROTATE_90R) turns += 1;
-        if (id == AlgorithmId::ROTATE_180 || id == AlgorithmId::FLIP_H) turns += 2;
-        if (id == AlgorithmId::ROTATE_90L) turns += 3;
-    }
-    return {mirrored, (turns & 2) != 0, (turns & 1) != 0};
+    PostProcessor geometry;
+    for (const ChainAlgorithm* algorithm : m_algorithms) geometry.AddOperation(algorithm->GetId());
+    return ImageOrientation::Of(geometry);
 }
