@@ -111,11 +111,9 @@ bool ExtractFramePixels(const ImagePixelDataType& pixel, BDImageMemory& image, u
                         unsigned int window) {
     if (!ExtractPixels(pixel, image, frame)) return false;
     const ImageWindowingInfos windowing = GetWindowing(pixel);
-    const ImageWindow everything = GetWholeRange(windowing, image.bits);
-    const ImageWindow seen = window < windowing.windows.size() ? windowing.windows[window] : everything;
-    const bool showsStoredValues = !windowing.invert && windowing.slope > 0 &&
-                                   seen.center == everything.center && seen.width == everything.width;
-    if (showsStoredValues || ApplyValueLut(image, image, windowing, seen)) return true;
+    const ImageWindow seen =
+        window < windowing.windows.size() ? windowing.windows[window] : GetWholeRange(windowing, image.bits);
+    if (ApplyWindowInPlace(image, windowing, seen)) return true;
     image.Release();
     return false;
 }

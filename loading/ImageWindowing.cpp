@@ -71,3 +71,11 @@ bool ApplyValueLut(const BDBuffer2D& source, const BDBuffer2D& destination,
     return lut.Create(std::max(source.bits, leastBits), std::max(destination.bits, leastBits), 1) &&
            lut.Fill(filler, 0) && ApplyLut(GetBufferTools(), source, destination, lut);
 }
+
+bool ApplyWindowInPlace(const BDBuffer2D& image, const ImageWindowingInfos& windowing,
+                        const ImageWindow& window) {
+    const ImageWindow everything = GetWholeRange(windowing, image.bits);
+    const bool showsStoredValues = !windowing.invert && windowing.slope > 0 &&
+                                   window.center == everything.center && window.width == everything.width;
+    return showsStoredValues || ApplyValueLut(image, image, windowing, window);
+}

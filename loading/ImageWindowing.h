@@ -36,3 +36,6 @@ ImageWindow GetWholeRange(const ImageWindowingInfos& windowing, int bits);
 // the source itself.
 bool ApplyValueLut(const BDBuffer2D& source, const BDBuffer2D& destination,
                    const ImageWindowingInfos& windowing, const ImageWindow& window);
+// Leaves the image alone where the window shows the stored values as they are.
+bool ApplyWindowInPlace(const BDBuffer2D& image, const ImageWindowingInfos& windowing,
+                        const ImageWindow& window);

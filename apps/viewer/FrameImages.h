@@ -1,7 +1,9 @@
 #pragma once
 
 // The pixels of one frame: as the file has them and, for the devices that have one, after the default
-// processing of their family.
+// processing of their family. The processing is tuned for the picture that the file's first window gives,
+// with bone white, and gets just that, as it does in the workbench. Both images are then seen through the
+// same windows: the first one shows the processed image as it is.
 
 #include <string>
 
@@ -23,11 +25,21 @@ class FrameImages {
     const BDBuffer2D& GetShown() const { return ShowsProcessed() ? m_processed : m_raw; }
 
     // The shown image seen through the window, with 8 bits a sample; empty without one.
-    BDImage Render(const ImageWindowingInfos& windowing, const WindowLevel& window) const;
+    BDImage Render(const WindowLevel& window) const;
+    // From the smallest to the largest value of the shown image; nothing without one.
+    std::optional<WindowLevel> ComputeAutoWindow() const;
+    // The shown image with 8 bits a sample and without any window, but never as its negative.
+    bool Save(const std::string& path) const;
 
   private:
+    const ImageWindowingInfos& GetShownWindowing() const {
+        return ShowsProcessed() ? m_processedWindowing : m_rawWindowing;
+    }
+
     BDImage m_raw;
     BDImage m_processed;
+    ImageWindowingInfos m_rawWindowing;
+    ImageWindowingInfos m_processedWindowing;
     bool m_wantsProcessed = true;
 };
 

@@ -16,7 +16,6 @@
 #include "apps/viewer/WindowControls.h"
 #include "gui/controls/WxText.h"
 #include "gui/dicomcontrols/TextFit.h"
-#include "imaging/bdcodec/BDImageCodec.h"
 #include "loading/FirstImage.h"
 #include "loading/LoadImage.h"
 
@@ -38,7 +37,6 @@ bool LumivoDicomFilePanel::Load(const wxString& path, unsigned int frame, unsign
 
     ImageInfos infos;
     bool loaded = ReadImageInfos(ToPathBytes(path), frame, infos);
-    m_windowing = infos.windowing;
     m_controls->SetImageInfos(infos, preset);
     m_frameBar->SetFrameCount(infos.frameCount);
     FillCanvasInfoOverlay(*m_canvas, infos);
@@ -49,14 +47,19 @@ bool LumivoDicomFilePanel::Load(const wxString& path, unsigned int frame, unsign
     return loaded;
 }
 
-bool LumivoDicomFilePanel::SaveImage(const wxString& path) const {
-    return m_images.GetShown().Save(ToPathBytes(path), BDImageSave8Bits);
-}
+bool LumivoDicomFilePanel::SaveImage(const wxString& path) const { return m_images.Save(ToPathBytes(path)); }
 
 bool LumivoDicomFilePanel::PrintImage(wxDC& dc, const wxRect& sheet) const {
-    if (!m_canvas->GetBitmap().IsOk()) return false;
+    const wxBitmap& image = m_canvas->GetBitmap();
+    if (!image.IsOk()) return false;
     DicomControls::DrawRectangleOutline(dc, wxRect(sheet.GetSize()), *wxBLACK, 1);
-    dc.DrawBitmap(m_canvas->GetBitmap(), 0, 0);
+    const double fit = std::min({1.0, static_cast<double>(sheet.width) / image.GetWidth(),
+                                 static_cast<double>(sheet.height) / image.GetHeight()});
+    wxRealPoint scale;
+    dc.GetUserScale(&scale.x, &scale.y);
+    dc.SetUserScale(scale.x * fit, scale.y * fit);
+    dc.DrawBitmap(image, 0, 0);
+    dc.SetUserScale(scale.x, scale.y);
     return true;
 }
 
@@ -89,7 +92,7 @@ bool LumivoDicomFilePanel::ShowFrame(int frame) {
 
 bool LumivoDicomFilePanel::ApplyWindow(const WindowRequest& request) {
     const WindowLevel window = m_controls->MoveSliders(request);
-    const BDImage display = m_images.Render(m_windowing, window);
+    const BDImage display = m_images.Render(window);
     FillCanvasWindowOverlay(*m_canvas, window, m_images.GetShown());
     m_histogram->SetHistogramImage(display);
     return m_canvas->SetImage(display);
@@ -128,7 +131,7 @@ wxWindow* LumivoDicomFilePanel::BuildWindowPane(wxWindow* parent) {
 }
 
 void LumivoDicomFilePanel::OnAutoWindow() {
-    if (const auto window = ComputeAutoWindow(m_images.GetShown(), m_windowing)) {
+    if (const auto window = m_images.ComputeAutoWindow()) {
         ApplyWindow({window->center, window->width});
     }
 }

@@ -25,7 +25,7 @@ class LumivoDicomFilePanel : public LumivoDicomPanel {
     bool HasImage() const override { return m_images.GetShown().IsValid(); }
     // With 8 bits a sample, and without the window.
     bool SaveImage(const wxString& path) const override;
-    // With the window, one pixel to a dot.
+    // With the window, one pixel to a dot; smaller where it would not fit the sheet.
     bool PrintImage(wxDC& dc, const wxRect& sheet) const override;
     int GetZoomPercent() const override;
 
@@ -48,7 +48,6 @@ class LumivoDicomFilePanel : public LumivoDicomPanel {
     void OnInfo();
     void OnCanvasWindowDrag(wxCommandEvent& event);
 
-    ImageWindowingInfos m_windowing;
     FrameImages m_images;
     int m_currentFrame = -1;  // while none is shown
 

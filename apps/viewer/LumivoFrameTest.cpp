@@ -111,6 +111,21 @@ class ViewerTest : public WindowTest {
         }
         return count;
     }
+    // A preview draws on a sheet that is so many times smaller than the printer's.
+    wxImage PrintFirstSheet(const wxSize& dots, int reduction) {
+        wxBitmap sheet(dots / reduction, 24);
+        wxMemoryDC dc(sheet);
+        dc.SetBackground(*wxWHITE_BRUSH);
+        dc.Clear();
+        LumivoPrintout printout(Page());
+        printout.SetDC(&dc);
+        printout.SetPageSizePixels(dots.x, dots.y);
+        printout.SetPPIScreen(96, 96);
+        printout.SetPPIPrinter(96, 96);
+        EXPECT_TRUE(printout.OnPrintPage(1));
+        dc.SelectObject(wxNullBitmap);
+        return sheet.ConvertToImage();
+    }
 
     TempFolder m_folder;
     LumivoFrame* m_frame = new LumivoFrame("Lumivo", {1300, 950}, false);
@@ -373,24 +388,25 @@ TEST_F(ViewerTest, SavesTheVisibleFileAfterItsTabWasDragged) {
     EXPECT_THAT(m_folder.Names(), ElementsAre("a", "b", "saved.tif"));
 }
 
-TEST_F(ViewerTest, APreviewGivesTheImageTheSameShareOfTheSheetAsThePrinter) {
-    MakeFiles("image('a', numpy.zeros((400, 400), 'uint16'))");
-    ASSERT_EQ(Open("a"), 1);
-    for (const int reduction : {1, 4}) {
-        wxBitmap sheet(800 / reduction, 1200 / reduction, 24);
-        wxMemoryDC dc(sheet);
-        dc.SetBackground(*wxWHITE_BRUSH);
-        dc.Clear();
-        LumivoPrintout printout(Page());
-        printout.SetDC(&dc);
-        printout.SetPageSizePixels(800, 1200);
-        printout.SetPPIScreen(96, 96);
-        printout.SetPPIPrinter(96, 96);
-        ASSERT_TRUE(printout.OnPrintPage(1));
-        dc.SelectObject(wxNullBitmap);
-        const wxImage picture = sheet.ConvertToImage();
-        EXPECT_EQ(ColourAt(picture, 392 / reduction, 392 / reduction), *wxBLACK);
-        EXPECT_EQ(ColourAt(picture, 408 / reduction, 392 / reduction), *wxWHITE);
+TEST_F(ViewerTest, PrinterAndPreviewGiveAPixelADotAndShrinkWhatDoesNotFit) {
+    MakeFiles(R"(
+for name, shape in ('small', (400, 400)), ('wide', (400, 1600)), ('high', (2400, 400)):
+    image(name, numpy.zeros(shape, 'uint16'))
+)");
+    const std::pair<const char*, wxSize> cases[] = {
+        {"small", {400, 400}}, {"wide", {800, 200}}, {"high", {200, 1200}}};
+    for (const auto& [name, dots] : cases) {
+        ASSERT_EQ(Open(name), 1);
+        for (const int reduction : {1, 4}) {
+            const wxImage sheet = PrintFirstSheet({800, 1200}, reduction);
+            const auto isBlack = [&](int x, int y) {
+                return ColourAt(sheet, std::min(x, 790) / reduction, std::min(y, 1190) / reduction) ==
+                       *wxBLACK;
+            };
+            EXPECT_TRUE(isBlack(dots.x - 8, dots.y - 8)) << name;
+            EXPECT_EQ(isBlack(dots.x + 8, dots.y - 8), dots.x == 800) << name;
+            EXPECT_EQ(isBlack(dots.x - 8, dots.y + 8), dots.y == 1200) << name;
+        }
     }
 }
 

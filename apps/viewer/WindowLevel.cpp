@@ -42,6 +42,17 @@ BrightnessContrast ComputeBrightnessContrast(const WindowLevel& window, int larg
     return {brightness, ToSignedByte((width < 1 ? 1 - width : 1 / width - 1) * 128)};
 }
 
+ImageWindowingInfos GetWindowingOfPicture(const WindowLevel& window, bool invert, int largestValue) {
+    // The narrowest window is a threshold, with black on one side and white on the other.
+    const double extent = std::max(window.width - 1, 1);
+    const double towardWhite = invert ? -extent : extent;
+    ImageWindowingInfos windowing;
+    windowing.slope = towardWhite / largestValue;
+    windowing.intercept = window.center - 0.5 - towardWhite / 2;
+    windowing.invert = invert;
+    return windowing;
+}
+
 std::optional<WindowLevel> ComputeAutoWindow(const BDBuffer2D& image, const ImageWindowingInfos& windowing) {
     if (!image.IsValid()) return {};
     int smallest = std::numeric_limits<int>::max();

@@ -41,6 +41,10 @@ WindowLevel ToWindowLevel(const ImageWindow& window);
 WindowRanges ComputeWindowRanges(int bitsStored, int pixelOffset);
 BrightnessContrast ComputeBrightnessContrast(const WindowLevel& window, int largestValue);
 
+// What the samples of a picture mean that was made with this window, and inverted or not: seen through the
+// same window, it stays as it is.
+ImageWindowingInfos GetWindowingOfPicture(const WindowLevel& window, bool invert, int largestValue);
+
 // From the smallest to the largest value of the image; nothing without an image.
 std::optional<WindowLevel> ComputeAutoWindow(const BDBuffer2D& image, const ImageWindowingInfos& windowing);
 
