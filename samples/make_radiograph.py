@@ -26,7 +26,7 @@ LAYER = """<?xml version="1.0" encoding="UTF-8"?>
         <GraphicObject type="line" unit="pixel" color="#FFD000" penwidth="2">
           <Point x="388" y="122"/><Point x="388" y="278"/>
         </GraphicObject>
-        <GraphicObject type="ruler" unit="pixel" color="#40D0FF" placement="top" showlabels="false">
+        <GraphicObject type="ruler" unit="pixel" color="#40D0FF" placement="top" showlabels="true">
           <Point x="0" y="0"/>
         </GraphicObject>
       </GraphicObjects>
