@@ -133,12 +133,14 @@ ItemData* wxSortableListCtrl::GetItemDataObject(long index) const {
 bool wxSortableListCtrl::DeleteItem(long index) {
     const ItemData* const data = GetItemDataObject(index);
     if (index < 0 || index >= GetItemCount() || !wxListView::DeleteItem(index)) return false;
+    m_selector.ForgetRange();
     std::erase_if(m_rows, [&](const auto& row) { return row.get() == data; });
     return true;
 }
 
 bool wxSortableListCtrl::DeleteAllItems() {
     const bool deleted = wxListView::DeleteAllItems();
+    m_selector.ForgetRange();
     m_rows.clear();
     return deleted;
 }
@@ -172,6 +174,7 @@ void wxSortableListCtrl::Sort() {
     std::vector<int> states;
     for (const long row : order) states.push_back(GetItemState(row, keptStates));
     MoveRows(order);
+    m_selector.ForgetRange();
     for (long row = 0; row < std::ssize(order); ++row) {
         if (states[row] != GetItemState(row, keptStates)) SetItemState(row, states[row], keptStates);
     }

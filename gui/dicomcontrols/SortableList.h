@@ -13,6 +13,8 @@
 #include <memory>
 #include <vector>
 
+#include "gui/dicomcontrols/ListSelector.h"
+
 namespace DicomControls {
 
 // A row has data columns, of which the list shows a choice in an order of its own: the display columns.
@@ -85,6 +87,7 @@ class wxSortableListCtrl : public wxListView {
     int m_sortDirection = 1;
     int m_sortColumn = -1;
     wxImageList m_images;
+    ListSelector m_selector{*this};
     // In the order of the rows only in a virtual list; otherwise each row points to its own.
     std::vector<std::unique_ptr<wxSortableListCtrlItemData>> m_rows;
 };
