@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "gui/controls/WxText.h"
+#include "gui/dicomcontrols/TextFit.h"
 
 namespace Browser {
 namespace {
@@ -48,7 +49,7 @@ std::vector<wxString> ListFilesAt(const wxString& path) {
 
 wxString ToShownName(const wxString& path) {
     const wxString name = path.AfterLast('/');
-    return ToWxString(ToPathBytes(name.empty() ? path : name));
+    return DicomControls::ToSingleLine(ToWxString(ToPathBytes(name.empty() ? path : name)));
 }
 
 }  // namespace Browser

@@ -177,6 +177,16 @@ TEST_F(BrowserFrame, SortsThumbnailsWithTheListAndStartsTheViewer) {
     EXPECT_EQ(TakeViewerArguments(), "one.dcm|z\xe9|two \"é\" x.dcm|");
     DoubleClick(*m_grid, Thumbnail(2));
     EXPECT_EQ(TakeViewerArguments(), "one.dcm|");
+
+    // The list keeps its rows selected, the grid its places: each opens what it shows as selected.
+    Click(*m_images, {instanceNumber, 10});
+    m_images->SetFocus();
+    PressKey(WXK_RETURN);
+    EXPECT_EQ(TakeViewerArguments(), "two \"é\" x.dcm|z\xe9|");
+    HoldKey(WXK_CONTROL, true);
+    DoubleClick(*m_grid, Thumbnail(0));
+    HoldKey(WXK_CONTROL, false);
+    EXPECT_EQ(TakeViewerArguments(), "z\xe9|one.dcm|");
 }
 
 TEST_F(BrowserFrame, ScansWhatIsChosenInTheTree) {

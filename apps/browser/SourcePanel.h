@@ -22,8 +22,7 @@ class SarnixSourcePanel : public wxPanel {
     SarnixSourcePanel(wxWindow* parent, const DataViews& views);
 
     // Replaces what is shown; no patient is selected afterwards. Gives the number of files that could be
-    // read.
-    // A DICOMDIR is read only when it comes alone.
+    // read. A DICOMDIR is read only when it comes alone.
     int LoadFiles(const std::vector<wxString>& paths);
 
   private:

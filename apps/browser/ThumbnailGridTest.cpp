@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <wx/settings.h>
 
+#include <algorithm>
 #include <atomic>
 #include <semaphore>
 #include <thread>
@@ -160,6 +161,53 @@ TEST_F(ThumbnailGrid, ShowsPicturesSelectionAndHover) {
     MoveMouse(grid, {-20, -20});
     EXPECT_EQ(ColourOf(grid, 3).Red(), plain.Red() * highlight.Red() / 255);
     KeepPicture(grid, "thumbnails");
+}
+
+TEST_F(ThumbnailGrid, FramesWhatTheBorderModeSays) {
+    using Mode = wxThumbnailsBase::BorderMode;
+    auto& grid = ShowGrid({"narrow"});
+    ASSERT_TRUE(WaitUntil([&] { return grid.GetItem(0)->GetBitmap(&grid, {96, 80}).GetWidth() == 1; }));
+    // Beside the picture, beside the box, below the box, below the label.
+    const wxSize places[] = {{-2, 0}, {-49, 0}, {-45, 40}, {-45, 56}};
+    const std::tuple<Mode, bool, const char*> cases[] = {
+        {Mode::None, true, "----"}, {Mode::Cell, false, "----"},   {Mode::Cell, true, "-x-x"},
+        {Mode::Box, true, "-xx-"},  {Mode::Picture, true, "x---"},
+    };
+    for (const auto& [mode, always, expected] : cases) {
+        grid.SetBorder(mode, always);
+        Settle();
+        std::string framed;
+        for (const wxSize& place : places) framed += ColourOf(grid, 0, place) == *wxLIGHT_GREY ? 'x' : '-';
+        EXPECT_EQ(framed, expected) << static_cast<int>(mode);
+    }
+}
+
+TEST_F(ThumbnailGrid, TellsItsParentOfChangesOnly) {
+    auto& grid = ShowGrid({"a", "b"});
+    MoveMouse(grid, {10, 240});
+    std::string heard;
+    wxWindow& parent = *grid.GetParent();
+    parent.Bind(
+        wxEVT_COMMAND_THUMBNAILS_HOVER_CHANGED, [&](wxCommandEvent&) { heard += 'h'; }, grid.GetId());
+    parent.Bind(
+        wxEVT_COMMAND_THUMBNAILS_SELECTION_CHANGED, [&](wxCommandEvent&) { heard += 's'; }, grid.GetId());
+    MoveMouse(grid, MiddleOf(grid, 0));
+    MoveMouse(grid, MiddleOf(grid, 0) + wxSize(9, 9));
+    MoveMouse(grid, {-20, -20});
+    EXPECT_EQ(std::exchange(heard, ""), "hh");
+    for (const int index : {0, 0, 1}) Click(grid, MiddleOf(grid, index));
+    EXPECT_EQ(std::ranges::count(heard, 's'), 2);
+}
+
+TEST_F(ThumbnailGrid, WithoutARendererReadsTheToolkitsFormats) {
+    const Testing::TempFolder folder;
+    const wxString path = FromPathBytes(folder.File("small.bmp"));
+    ASSERT_TRUE(wxImage(48, 52).SaveFile(path, wxBITMAP_TYPE_BMP));
+    SetThumbnailRenderer({});
+    EXPECT_EQ(Ask(path).GetSize(), wxSize(73, 79));
+    Ask("missing");
+    ASSERT_TRUE(WaitUntil([&] { return !m_answers.empty(); }));
+    EXPECT_THAT(m_answers, ElementsAre("missing failed"));
 }
 
 TEST_F(ThumbnailGrid, ScrollsAndAsksOnlyForWhatIsSeen) {

@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
 #include <sstream>
 
 #include "apps/browser/ThumbnailLayout.h"
 #include "apps/browser/ThumbnailScaling.h"
+#include "imaging/bdcodec/BDBuffer.h"
 
 namespace Browser {
 namespace {
@@ -78,6 +80,26 @@ TEST(ThumbnailSize, FillsTheBoxAndKeepsBothSides) {
     EXPECT_EQ(FitThumbnailSize({48, 52}, {96, 80}, 0), wxSize(73, 79));
     EXPECT_EQ(FitThumbnailSize({1000, 800}, {96, 80}, 10), wxSize(76, 60));
     EXPECT_EQ(FitThumbnailSize({1, 5000}, {96, 80}, 0), wxSize(1, 80));
+}
+
+TEST(ThumbnailScaling, InterpolatesAsTheModeSays) {
+    BDImageMemory step;
+    ASSERT_TRUE(step.Create(8, 4, 1, 8));
+    for (int y = 0; y < step.height; ++y) {
+        for (int x = 0; x < step.width; ++x) step.GetRow(0, y)[x] = x < 4 ? 50 : 200;
+    }
+    const auto greys = [&](ScaleMode mode) {
+        wxImage picture;
+        EXPECT_TRUE(ScaleBufferToImage(picture, step, {64, 32}, mode));
+        std::set<int> seen;
+        for (int x = 0; x < picture.GetWidth(); ++x) seen.insert(picture.GetRed(x, 16));
+        return seen;
+    };
+    EXPECT_EQ(greys(ScaleMode::Nearest), std::set({50, 200}));
+    EXPECT_GT(greys(ScaleMode::Bilinear).size(), 2u);
+    // Only a cubic curve overshoots at an edge.
+    EXPECT_EQ(*greys(ScaleMode::Bilinear).rbegin(), 200);
+    EXPECT_GT(*greys(ScaleMode::Bicubic).rbegin(), 200);
 }
 
 }  // namespace

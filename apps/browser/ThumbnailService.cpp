@@ -66,11 +66,7 @@ class wxThumbnailFactory {
         };
         if (std::ranges::any_of(m_queue, isSame)) return;
         m_queue.push_back(std::move(request));
-        if (!m_worker.joinable()) {
-            m_stopping = false;
-            m_failedImage = GetFailedImage().Copy();
-            m_worker = std::thread(&wxThumbnailFactory::ThumbnailWorkerEntry, this);
-        }
+        if (!m_worker.joinable()) StartWorker();
         m_changed.notify_one();
     }
 
@@ -93,6 +89,16 @@ class wxThumbnailFactory {
     }
 
   private:
+    void StartWorker() {
+        m_stopping = false;
+        m_failedImage = GetFailedImage().Copy();
+        try {
+            m_worker = std::thread(&wxThumbnailFactory::ThumbnailWorkerEntry, this);
+        } catch (const std::system_error&) {
+            // The requests wait, and the next one tries again.
+        }
+    }
+
     void ThumbnailWorkerEntry() {
         std::unique_lock lock(m_mutex);
         while (true) {
