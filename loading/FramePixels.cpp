@@ -113,7 +113,8 @@ bool ExtractFramePixels(const ImagePixelDataType& pixel, BDImageMemory& image, u
     const ImageWindowingInfos windowing = GetWindowing(pixel);
     const ImageWindow seen =
         window < windowing.windows.size() ? windowing.windows[window] : GetWholeRange(windowing, image.bits);
-    if (ApplyWindowInPlace(image, windowing, seen)) return true;
+    if (ShowsStoredValues(windowing, seen, image.bits) || ApplyValueLut(image, image, windowing, seen))
+        return true;
     image.Release();
     return false;
 }

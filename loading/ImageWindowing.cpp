@@ -35,6 +35,12 @@ ImageWindow GetWholeRange(const ImageWindowingInfos& windowing, int bits) {
     return {ClampToInt(first + std::min(extent, 0.0) + width / 2), ClampToInt(width)};
 }
 
+bool ShowsStoredValues(const ImageWindowingInfos& windowing, const ImageWindow& window, int bits) {
+    const ImageWindow everything = GetWholeRange(windowing, bits);
+    return !windowing.invert && windowing.slope > 0 && window.center == everything.center &&
+           window.width == everything.width;
+}
+
 ImageWindowingInfos GetWindowing(const ImagePixelDataType& pixel) {
     constexpr int mostBits = 16;
     ImageWindowingInfos windowing;
@@ -70,12 +76,4 @@ bool ApplyValueLut(const BDBuffer2D& source, const BDBuffer2D& destination,
     BDLut lut;
     return lut.Create(std::max(source.bits, leastBits), std::max(destination.bits, leastBits), 1) &&
            lut.Fill(filler, 0) && ApplyLut(GetBufferTools(), source, destination, lut);
-}
-
-bool ApplyWindowInPlace(const BDBuffer2D& image, const ImageWindowingInfos& windowing,
-                        const ImageWindow& window) {
-    const ImageWindow everything = GetWholeRange(windowing, image.bits);
-    const bool showsStoredValues = !windowing.invert && windowing.slope > 0 &&
-                                   window.center == everything.center && window.width == everything.width;
-    return showsStoredValues || ApplyValueLut(image, image, windowing, window);
 }

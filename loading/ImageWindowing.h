@@ -31,11 +31,10 @@ struct ImageWindowingInfos {
 ImageWindowingInfos GetWindowing(const DataModule::ImagePixelDataType& pixel);
 // The window that covers everything: stored values come out as they are.
 ImageWindow GetWholeRange(const ImageWindowingInfos& windowing, int bits);
+// Applying the window would change nothing.
+bool ShowsStoredValues(const ImageWindowingInfos& windowing, const ImageWindow& window, int bits);
 
 // Maps samples to grey levels. The destination has the size of the source, may have another depth, and may be
 // the source itself.
 bool ApplyValueLut(const BDBuffer2D& source, const BDBuffer2D& destination,
                    const ImageWindowingInfos& windowing, const ImageWindow& window);
-// Leaves the image alone where the window shows the stored values as they are.
-bool ApplyWindowInPlace(const BDBuffer2D& image, const ImageWindowingInfos& windowing,
-                        const ImageWindow& window);

@@ -29,7 +29,8 @@ void wxOverlay::Draw(wxDC& dc, const wxRect& area) const {
     font.SetPointSize(m_fontSize);
     const wxDCFontChanger fontChanger(dc, font);
 
-    const int step = m_fontSize + m_margin;
+    // A desktop that enlarges all texts makes a point more than it usually is.
+    const int step = std::max(m_fontSize + m_margin, dc.GetCharHeight() * 9 / 10);
     const auto count = [this](Corner corner) { return static_cast<int>(m_lines[corner].size()); };
     const auto line = [&](Corner corner, int index) {
         return index >= 0 && index < count(corner) ? &m_lines[corner][index] : nullptr;

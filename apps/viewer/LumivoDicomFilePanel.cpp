@@ -74,7 +74,7 @@ void LumivoDicomFilePanel::FindPrevious() { m_attributes->Search(true); }
 bool LumivoDicomFilePanel::ShowFrame(int frame) {
     if (frame == m_currentFrame) return true;
     ImageInfos infos;
-    if (m_images.Load(ToPathBytes(GetPath()), frame, infos)) {
+    if (m_images.Load(ToPathBytes(GetPath()), frame, m_controls->GetPreset(), infos)) {
         const BDBuffer2D& raw = m_images.GetRaw();
         // JPEG and TIFF files do not count their one frame.
         SetImageDescription({raw.width, raw.height, raw.bits, raw.components, std::max(infos.frameCount, 1)});
@@ -113,6 +113,7 @@ wxWindow* LumivoDicomFilePanel::BuildWindowPane(wxWindow* parent) {
     m_controls = new WindowControls(
         pane, {
                   .applyWindow = [this](const WindowRequest& request) { ApplyWindow(request); },
+                  .choosePreset = [this](unsigned int preset) { OnPresetSelected(preset); },
                   .autoWindow = [this] { OnAutoWindow(); },
                   .showProcessed = [this](bool processed) { OnProcessedImage(processed); },
                   .interpolate = [this](bool interpolate) { OnInterpolation(interpolate); },
@@ -128,6 +129,11 @@ wxWindow* LumivoDicomFilePanel::BuildWindowPane(wxWindow* parent) {
     column->Add(m_frameBar, wxSizerFlags().Expand());
     pane->SetSizer(column);
     return pane;
+}
+
+void LumivoDicomFilePanel::OnPresetSelected(unsigned int preset) {
+    m_images.SetPreset(preset);
+    m_controls->SetProcessed(m_images.HasProcessed(), m_images.ShowsProcessed());
 }
 
 void LumivoDicomFilePanel::OnAutoWindow() {

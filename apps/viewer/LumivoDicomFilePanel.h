@@ -42,6 +42,7 @@ class LumivoDicomFilePanel : public LumivoDicomPanel {
     wxWindow* BuildTreeHistogramPane(wxWindow* parent);
     wxWindow* BuildWindowPane(wxWindow* parent);
 
+    void OnPresetSelected(unsigned int preset);
     void OnAutoWindow();
     void OnProcessedImage(bool processed);
     void OnInterpolation(bool interpolate);

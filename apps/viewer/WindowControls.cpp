@@ -8,6 +8,8 @@
 #include <wx/slider.h>
 #include <wx/stattext.h>
 
+#include <algorithm>
+
 #include "apps/viewer/ViewerIds.h"
 
 namespace Viewer {
@@ -44,6 +46,8 @@ void WindowControls::SetImageInfos(const ImageInfos& infos, unsigned int preset)
     MoveSliders({m_default.center, m_default.width});
     GetParent()->Layout();
 }
+
+unsigned int WindowControls::GetPreset() const { return std::max(m_presetChoice->GetSelection(), 0); }
 
 void WindowControls::SetProcessed(bool available, bool shown) {
     m_processedBox->SetValue(shown);
@@ -146,6 +150,7 @@ wxCheckBox* WindowControls::NewCheckBox(int id, const wxString& label, const wxS
 void WindowControls::OnPresetSelected(wxCommandEvent& event) {
     if (event.GetSelection() == wxNOT_FOUND) return;
     m_default = m_presets[event.GetSelection()];
+    m_actions.choosePreset(GetPreset());
     ResetWindow();
 }
 
