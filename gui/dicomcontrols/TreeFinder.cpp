@@ -1,7 +1,6 @@
 #include "gui/dicomcontrols/TreeFinder.h"
 
-#include <wx/tokenzr.h>
-
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -36,8 +35,11 @@ class wxFinderTreeListCtrlCallback : public wxTreeListCtrlEnumerator::Callback {
 
 bool SearchCriteria::IsMetBy(const wxString& cellText) const {
     if (!wholeWord) return matchCase ? cellText.Contains(text) : cellText.Lower().Contains(text.Lower());
-    for (wxStringTokenizer words(cellText, " ", wxTOKEN_STRTOK); words.HasMoreTokens();) {
-        if (words.GetNextToken().IsSameAs(text, matchCase)) return true;
+    // The toolkit's tokenizer takes minutes over a long run of blanks.
+    for (std::size_t start = cellText.find_first_not_of(L' '); start != wxString::npos;) {
+        const std::size_t end = std::min(cellText.find(L' ', start), cellText.length());
+        if (cellText.substr(start, end - start).IsSameAs(text, matchCase)) return true;
+        start = cellText.find_first_not_of(L' ', end);
     }
     return false;
 }

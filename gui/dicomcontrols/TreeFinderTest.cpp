@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <string>
 
 namespace DicomControls {
@@ -25,6 +26,12 @@ TEST(SearchCriteria, CaseAndWholeWords) {
     };
     for (const auto& [cell, text, matchCase, wholeWord, isMet] : cases)
         EXPECT_EQ((SearchCriteria{text, matchCase, wholeWord}.IsMetBy(cell)), isMet) << cell << " " << text;
+}
+
+TEST(SearchCriteria, FindsAWordBehindAMillionBlanksAtOnce) {
+    const std::clock_t start = std::clock();
+    EXPECT_TRUE((SearchCriteria{.text = "b", .wholeWord = true}.IsMetBy("a" + wxString(' ', 1000000) + "B")));
+    EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
 TEST(CircularList, StepsRoundInBothDirections) {
