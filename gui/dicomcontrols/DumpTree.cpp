@@ -40,6 +40,9 @@ constexpr struct {
     {wxTRANSLATE("Details"), 175, wxALIGN_LEFT},
 };
 
+// Endless nesting must not push the values out of the window.
+constexpr int widestColumnOfDamagedFile = 300;
+
 wxString ToDisplayText(const std::string& text) {
     const wxString converted = BrelmontDental::DataModule::IsValidUtf8(text)
                                    ? wxString::FromUTF8(text.data(), text.size())
@@ -135,6 +138,15 @@ class AutosizeCallback : public wxTreeListCtrlEnumerator::Callback {
     std::vector<Estimate> m_estimates;
 };
 
+int GetNeededWidth(const wxTreeListCtrl& tree, int column) {
+    AutosizeCallback callback(tree, column);
+    wxTreeListCtrlEnumerator::Enumerate(tree, callback);
+    // In a file without sequences the root has the widest label.
+    if (tree.GetRootItem()) callback.OnItem(tree.GetRootItem());
+    return std::max({tree.GetTextExtent(tree.GetColumnText(column)).x + 10,
+                     tree.GetHeaderWindow()->GetColumnTitleWidth(column), callback.GetWidth()});
+}
+
 // (0010,0010) becomes [0010,0010].
 wxString BracketTags(const wxString& text) {
     constexpr std::wstring_view pattern = L"(xxxx,xxxx)";
@@ -177,19 +189,20 @@ bool DumpTree::DumpFile(const wxString& path) {
     Codec::DicomTreeDumpDataAdapterCallbackHandler handler(rows, _("Dicom Data Set").utf8_string());
     const auto adapter =
         Adapters::CreateDataAdapter(Adapters::DataAdapterType::VornexFile, ToPathBytes(path));
-    if (!adapter || !adapter->Traverse(handler)) return false;
-    AutosizeColumns();
-    return true;
+    if (adapter && adapter->Traverse(handler)) {
+        AutosizeColumns();
+        return true;
+    }
+    // The columns keep their widths, unless that cuts tags or numbers, which say nothing in part.
+    for (const int column : {TagColumn, VrColumn, SizeColumn}) {
+        const int needed = std::min(GetNeededWidth(*this, column), FromDIP(widestColumnOfDamagedFile));
+        SetColumnWidth(column, std::max(GetColumnWidth(column), needed));
+    }
+    return false;
 }
 
 void DumpTree::AutosizeColumn(int column) {
-    if (column < 0 || column >= GetColumnCount()) return;
-    AutosizeCallback callback(*this, column);
-    wxTreeListCtrlEnumerator::Enumerate(*this, callback);
-    // In a file without sequences the root has the widest label.
-    if (GetRootItem()) callback.OnItem(GetRootItem());
-    SetColumnWidth(column, std::max({GetTextExtent(GetColumnText(column)).x + 10,
-                                     GetHeaderWindow()->GetColumnTitleWidth(column), callback.GetWidth()}));
+    if (column >= 0 && column < GetColumnCount()) SetColumnWidth(column, GetNeededWidth(*this, column));
 }
 
 void DumpTree::AutosizeColumns() {

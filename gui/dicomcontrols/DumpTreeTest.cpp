@@ -57,6 +57,10 @@ d['ReferencedStudySequence'].is_undefined_length = True
     std::string Text(const char* tag, int column) {
         return tree->GetItemText(Row(tag), column).utf8_string();
     }
+    bool IsTagWhole(const wxTreeItemId& row) {
+        return row && tree->GetCellPadding(row, 0) + tree->GetTextExtent(tree->GetItemText(row)).x <=
+                          tree->GetColumnWidth(0);
+    }
 
     // A line for each element, indented as dcmdump does.
     std::string ListTags(const wxTreeItemId& parent) {
@@ -128,6 +132,7 @@ TEST_F(DumpTreeTest, KeepsWhatCouldBeReadOfABadFile) {
     EXPECT_EQ(Text("(0008,0060)", DumpTree::ValueColumn), "IO");
     EXPECT_TRUE(tree->IsExpanded(tree->GetRootItem()));
     EXPECT_EQ(tree->GetColumnWidth(DumpTree::NameColumn), 175);
+    EXPECT_TRUE(IsTagWhole(Row("(0008,0100)")));
 }
 
 TEST_F(DumpTreeTest, AClickOnATitleFitsTheColumnButADragDoesNot) {
@@ -135,8 +140,7 @@ TEST_F(DumpTreeTest, AClickOnATitleFitsTheColumnButADragDoesNot) {
     ASSERT_TRUE(Dump());
     Show(*tree);
     const int fitted = tree->GetColumnWidth(0);
-    const wxTreeItemId deepest = Row("(0008,0104)");
-    EXPECT_GE(fitted, tree->GetCellPadding(deepest, 0) + tree->GetTextExtent(tree->GetItemText(deepest)).x);
+    EXPECT_TRUE(IsTagWhole(Row("(0008,0104)")));
 
     Drag(*tree->GetHeaderWindow(), {fitted, 10}, {90, 10});
     EXPECT_NEAR(tree->GetColumnWidth(0), 90, 2);
@@ -244,6 +248,7 @@ TEST_F(DumpTreeTest, LivesThroughEndlessNesting) {
 
     EXPECT_FALSE(Dump());
     Show(*tree);
+    EXPECT_LT(tree->GetCellRect(tree->GetRootItem(), DumpTree::ValueColumn).x, tree->GetClientSize().x);
     tree->AutosizeColumns();
     wxFinderTreeListCtrl finder(tree);
     EXPECT_TRUE(finder.SetCriteria({.text = "Item #1"}));
