@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <unordered_map>
 
 #include "gui/dicomcontrols/RowIcons.h"
 #include "gui/dicomcontrols/TextFit.h"
@@ -25,13 +24,7 @@ int CompareRows(const ItemData* a, const ItemData* b, int displayColumn) {
     return a->Compare(*b, b->MapColumn(displayColumn));
 }
 
-// The new place of each row, by the pointer that the row holds
-using Places = std::unordered_map<wxUIntPtr, long>;
-
-int wxCALLBACK ComparePlaces(wxIntPtr a, wxIntPtr b, wxIntPtr context) {
-    const Places& places = *reinterpret_cast<const Places*>(context);
-    return (places.at(a) > places.at(b)) - (places.at(a) < places.at(b));
-}
+int wxCALLBACK ComparePlaces(wxIntPtr a, wxIntPtr b, wxIntPtr) { return (a > b) - (a < b); }
 
 }  // namespace
 
@@ -201,9 +194,15 @@ void wxSortableListCtrl::MoveRows(const std::vector<long>& order) {
         m_rows = std::move(sorted);
         return;
     }
-    Places places;
-    for (long place = 0; place < std::ssize(order); ++place) places[GetItemData(order[place])] = place;
-    SortItems(ComparePlaces, reinterpret_cast<wxIntPtr>(&places));
+    // The toolkit sorts by what the rows hold, which for a moment is their new place.
+    std::vector<wxUIntPtr> held;
+    for (const long row : order) {
+        const wxUIntPtr place = held.size();
+        held.push_back(GetItemData(row));
+        SetItemPtrData(row, place);
+    }
+    SortItems(ComparePlaces, 0);
+    for (long place = 0; place < std::ssize(held); ++place) SetItemPtrData(place, held[place]);
 }
 
 wxString wxSortableListCtrl::OnGetItemText(long row, long column) const {

@@ -100,6 +100,25 @@ TEST_P(SortableListTest, RemembersItsOrderAcrossRefillsAndOwnsItsRows) {
     EXPECT_EQ(Heading(1).GetImage(), wxSortableListCtrl::DescendingImage);
 }
 
+TEST_P(SortableListTest, RowsWithoutDataComeFirstAndKeepTheirOrder) {
+    // Enough of them for a sort that is not stable to mix them
+    constexpr long bareRows = 40;
+    if (list->IsVirtual()) list->SetItemCount(4 + bareRows);
+    for (long row = 4; !list->IsVirtual() && row < 4 + bareRows; ++row)
+        list->InsertItem(row, wxString::Format("%ld", row));
+    list->Select(5);
+    const wxString selected = list->GetItemText(5);
+
+    list->SortByColumn(1, 1);
+    EXPECT_EQ(list->GetItemDataObject(bareRows - 1), nullptr);
+    EXPECT_EQ(list->GetItemText(bareRows, 1), "a");
+    EXPECT_EQ(list->GetFirstSelected(), 1);
+    EXPECT_EQ(list->GetItemText(1), selected);
+    list->SortByColumn(1, -1);
+    EXPECT_EQ(list->GetItemText(0, 1), "c");
+    EXPECT_EQ(list->GetItemDataObject(4), nullptr);
+}
+
 INSTANTIATE_TEST_SUITE_P(, SortableListTest, ::testing::Values(wxLC_ICON, wxLC_VIRTUAL),
                          [](const auto& mode) {
                              return mode.param == wxLC_VIRTUAL ? "Virtual" : "Ordinary";
