@@ -1,7 +1,8 @@
 #include "gui/dicomcontrols/TreeListCtrl.h"
 
+#include <wx/imaglist.h>
+
 #include <algorithm>
-#include <cstdint>
 
 #include "gui/dicomcontrols/TreeListHeader.h"
 #include "gui/dicomcontrols/TreeListMainWindow.h"
@@ -211,6 +212,14 @@ void wxTreeListCtrl::SetItemData(const wxTreeItemId& item, std::unique_ptr<wxTre
     if (item) Item::FromId(item)->data = std::move(data);
 }
 
+void wxTreeListCtrl::SetItemWindow(const wxTreeItemId& item, wxWindow* window) {
+    if (item) Item::FromId(item)->AttachWindow(window);
+}
+
+wxWindow* wxTreeListCtrl::GetItemWindow(const wxTreeItemId& item) const {
+    return item ? Item::FromId(item)->GetWindow() : nullptr;
+}
+
 wxFont wxTreeListCtrl::GetItemFont(const wxTreeItemId& item) const {
     return item ? m_main->GetItemFont(*Item::FromId(item)) : wxFont();
 }
@@ -248,12 +257,23 @@ bool wxTreeListCtrl::IsCellChecked(const wxTreeItemId& item, int column) const {
 
 void wxTreeListCtrl::SetImageList(wxImageList* images) {
     m_main->SetImageLists(images, m_main->GetButtonImages());
+    m_header->Refresh();
 }
 
 wxImageList* wxTreeListCtrl::GetImageList() const { return m_main->GetImages(); }
 
 void wxTreeListCtrl::SetButtonsImageList(wxImageList* images) {
     m_main->SetImageLists(GetImageList(), images);
+}
+
+void wxTreeListCtrl::AssignImageList(std::unique_ptr<wxImageList> images) {
+    SetImageList(images.get());
+    m_main->KeepWhileUsed(std::move(images));
+}
+
+void wxTreeListCtrl::AssignButtonsImageList(std::unique_ptr<wxImageList> images) {
+    SetButtonsImageList(images.get());
+    m_main->KeepWhileUsed(std::move(images));
 }
 
 void wxTreeListCtrl::Expand(const wxTreeItemId& item) {

@@ -107,6 +107,10 @@ class wxTreeListCtrl : public wxNavigationEnabled<wxControl> {
                       wxTreeItemIcon which = wxTreeItemIcon_Normal);
     wxTreeItemData* GetItemData(const wxTreeItemId& item) const;
     void SetItemData(const wxTreeItemId& item, std::unique_ptr<wxTreeItemData> data);
+    // A child of this control that belongs to the row from now on and is destroyed with it, or when the row
+    // gets another. It is hidden: showing and placing it is up to the caller.
+    void SetItemWindow(const wxTreeItemId& item, wxWindow* window);
+    wxWindow* GetItemWindow(const wxTreeItemId& item) const;
     wxFont GetItemFont(const wxTreeItemId& item) const;
     void SetItemFont(const wxTreeItemId& item, const wxFont& font);
     void SetItemBold(const wxTreeItemId& item, bool bold = true);
@@ -122,6 +126,9 @@ class wxTreeListCtrl : public wxNavigationEnabled<wxControl> {
     void SetImageList(wxImageList* images);
     wxImageList* GetImageList() const;
     void SetButtonsImageList(wxImageList* images);
+    // The same with lists that the control keeps until they are replaced.
+    void AssignImageList(std::unique_ptr<wxImageList> images);
+    void AssignButtonsImageList(std::unique_ptr<wxImageList> images);
 
     void Expand(const wxTreeItemId& item);
     void ExpandAll(const wxTreeItemId& item);

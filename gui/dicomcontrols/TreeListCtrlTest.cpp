@@ -1,9 +1,11 @@
 #include "gui/dicomcontrols/TreeListCtrl.h"
 
+#include <wx/imaglist.h>
 #include <wx/listbase.h>
 #include <wx/panel.h>
 #include <wx/textctrl.h>
 #include <wx/utils.h>
+#include <wx/weakref.h>
 
 #include <string>
 
@@ -14,6 +16,16 @@
 
 namespace DicomControls {
 namespace {
+
+std::unique_ptr<wxImageList> MakeSquares(std::initializer_list<wxColour> colours) {
+    auto list = std::make_unique<wxImageList>(16, 16);
+    for (const wxColour& colour : colours) {
+        wxImage square(16, 16);
+        square.SetRGB(square.GetSize(), colour.Red(), colour.Green(), colour.Blue());
+        list->Add(wxBitmap(square));
+    }
+    return list;
+}
 
 class TreeListTest : public Testing::WindowTest {
   protected:
@@ -172,19 +184,99 @@ TEST_F(TreeListTest, ButtonsAndDoubleClicksToggleUnlessAHandlerObjects) {
 
 TEST_F(TreeListTest, TellsOfADragFromRowToRow) {
     Build(0);
-    Record(wxEVT_TREE_BEGIN_DRAG, "begin");
+    Record(wxEVT_TREE_BEGIN_DRAG, "left");
+    Record(wxEVT_TREE_BEGIN_RDRAG, "right");
     Record(wxEVT_TREE_END_DRAG, "end");
-    MoveMouse(*tree, Middle("a1", 1));
-    PressMouse();
-    int step = 0;
-    EXPECT_TRUE(WaitUntil([&] {
-        MoveMouse(*tree, Middle("a1", 1) + wxPoint(++step % 8, 0));
-        return !events.empty();
-    }));
-    MoveMouse(*tree, Middle("c", 1));
-    ReleaseMouse();
-    EXPECT_EQ(events, "begin:a1 end:c ");
+    Record(wxEVT_TREE_ITEM_RIGHT_CLICK, "menu");
+    for (const wxMouseButton button : {wxMOUSE_BTN_LEFT, wxMOUSE_BTN_RIGHT}) {
+        const std::string before = events;
+        MoveMouse(*tree, Middle("a1", 1));
+        PressMouse(button);
+        int step = 0;
+        EXPECT_TRUE(WaitUntil([&] {
+            MoveMouse(*tree, Middle("a1", 1) + wxPoint(++step % 8, 0));
+            return events != before;
+        }));
+        MoveMouse(*tree, Middle("c", 1));
+        ReleaseMouse(button);
+    }
+    EXPECT_EQ(events, "left:a1 end:c right:a1 end:c ");
     EXPECT_EQ(wxWindow::GetCapture(), nullptr);
+}
+
+TEST_F(TreeListTest, SortsChildrenAndSearchesAmongSiblings) {
+    Build(wxTR_HIDE_ROOT);
+    tree->SortChildren(tree->GetRootItem());
+    EXPECT_EQ(Walk({WXK_HOME, WXK_DOWN, WXK_DOWN, WXK_END, WXK_UP}), "Ab, aa, a1, c, x");
+
+    const auto find = [&](const char* start, const char* text) {
+        constexpr int mode = wxTreeListCtrl::FindSiblings | wxTreeListCtrl::FindPrefix;
+        return tree->GetItemText(tree->FindItem(Row(start), text, mode));
+    };
+    EXPECT_EQ(find("a2", "a"), "a1");
+    EXPECT_EQ(find("aa", "a"), "aa");
+    EXPECT_EQ(find("a1", "x"), "");
+}
+
+TEST_F(TreeListTest, AVirtualTreeAsksForItsTexts) {
+    struct Numbered : wxTreeListCtrl {
+        wxString OnGetItemText(const wxTreeItemId& item, int column) const override {
+            return wxString::Format("%d/%d", GetItemLevel(item), column);
+        }
+    };
+    tree = new Numbered;
+    tree->Create(NewFrame(), wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTreeListCtrl::VirtualTexts);
+    for (const char* title : {"First", "Second"}) tree->AddColumn({.text = title});
+    const wxTreeItemId child = tree->AppendItem(tree->AddRoot("stored"), "stored");
+    EXPECT_EQ(tree->GetItemText(child, 1), "1/1");
+    EXPECT_EQ(Row("1/0"), child);
+}
+
+TEST_F(TreeListTest, ShowsTheImagesOfButtonsTitlesCellsAndStates) {
+    Build(0);
+    tree->AddColumn({.text = "Icon", .image = 0});
+    tree->AssignImageList(MakeSquares({*wxRED, *wxGREEN, *wxBLUE}));
+    tree->AssignButtonsImageList(MakeSquares({*wxCYAN, *wxCYAN, *wxYELLOW, *wxYELLOW}));
+    tree->SetItemImage(Row("Ab"), 1, 1);
+    tree->SetItemImage(Row("c"), 0, 1);
+    tree->SetItemImage(Row("c"), 0, 2, wxTreeItemIcon_Expanded);
+    const auto shows = [&](const wxRect& area, const wxColour& colour) {
+        Settle();
+        const wxImage picture = Picture(*tree);
+        for (int x = area.x; x <= area.GetRight(); ++x) {
+            if (ColourAt(picture, x, area.y + area.height / 2) == colour) return true;
+        }
+        return false;
+    };
+    EXPECT_TRUE(shows(tree->GetHeaderWindow()->GetRect(), *wxRED));
+    EXPECT_TRUE(shows(tree->GetCellRect(Row("Ab"), 1), *wxGREEN));
+    const wxRect cell = tree->GetCellRect(Row("c"), 0);
+    EXPECT_TRUE(shows(cell, *wxCYAN) && shows(cell, *wxGREEN));
+    tree->Expand(Row("c"));
+    EXPECT_TRUE(shows(cell, *wxYELLOW) && shows(cell, *wxBLUE));
+    KeepPicture(*tree, "tree-images");
+}
+
+TEST_F(TreeListTest, OwnsAssignedImageListsAndTheWindowsOfItsRows) {
+    struct WatchedList : wxImageList, wxTrackable {
+        WatchedList() : wxImageList(16, 16) {}
+    };
+    Build(0);
+    auto list = std::make_unique<WatchedList>();
+    const wxWeakRef<WatchedList> images(list.get());
+    tree->AssignImageList(std::move(list));
+    tree->SetButtonsImageList(nullptr);
+    EXPECT_TRUE(images);
+    tree->SetImageList(nullptr);
+    EXPECT_FALSE(images);
+
+    const wxWeakRef<wxWindow> window(new wxPanel(tree));
+    tree->SetItemWindow(Row("x"), window);
+    EXPECT_FALSE(tree->GetItemWindow(Row("x"))->IsShown());
+    tree->Delete(Row("aa"));
+    EXPECT_FALSE(window);
+    // Still attached when the control goes
+    tree->SetItemWindow(Row("c"), new wxPanel(tree));
 }
 
 TEST_F(TreeListTest, DeletesChildrenFirstAndForgetsThem) {
@@ -214,6 +306,7 @@ TEST_F(TreeListTest, ScrollsRowsAndTitlesTogether) {
     EXPECT_LE(row.GetBottom(), window.GetBottom());
     EXPECT_GT(row.GetBottom() + 2 * row.height, window.GetBottom());
     EXPECT_FALSE(tree->FindItem({}, "aa", wxTreeListCtrl::FindVisible));
+    EXPECT_EQ(tree->GetMainWindow()->GetScrollLines(wxHORIZONTAL), 0);
     tree->EnsureVisible(Row("10"));
     EXPECT_NEAR(tree->GetCellRect(Row("10"), 0).y, window.y, 2);
 
@@ -229,6 +322,13 @@ TEST_F(TreeListTest, ScrollsRowsAndTitlesTogether) {
     tree->Bind(wxEVT_LIST_COL_RIGHT_CLICK, [&](wxListEvent& event) { column = event.GetColumn(); });
     Click(*tree, {Middle("12", 3).x, 10}, wxMOUSE_BTN_RIGHT);
     EXPECT_EQ(column, 3);
+
+    // The rows spring back when there is nothing left to scroll to.
+    tree->SetColumnWidth(1, 100);
+    Settle();
+    EXPECT_EQ(tree->GetCellRect(Row("12"), 0).x, window.x);
+    Click(*tree, {Middle("12", 1).x, 10}, wxMOUSE_BTN_RIGHT);
+    EXPECT_EQ(column, 1);
 }
 
 TEST_F(TreeListTest, ATextStaysInItsCell) {

@@ -216,13 +216,15 @@ void TreeListInput::OnLeftUp(const Hit& hit, int modifiers) {
 
 // Flips the check box or has the editor opened; false for a cell that has neither.
 bool TreeListInput::UseCell(const Hit& hit) {
-    if (!(hit.flags & (wxTREE_HITTEST_ONITEMLABEL | wxTreeListCtrl::HitOnCell))) return false;
+    if (hit.column < 0) return false;
+    const bool isEditable = m_window.GetHeader().GetInfo(hit.column).editable;
+    const bool isOnText = hit.flags & (wxTREE_HITTEST_ONITEMLABEL | wxTreeListCtrl::HitOnCell);
+    if (isEditable && (!isOnText || m_window.IsSpanning(*hit.item))) return false;
     if (const wxTreeListItem::Cell& cell = hit.item->GetCell(hit.column); cell.hasCheckBox) {
         m_window.GetOwner().SetCheckCell(hit.item, hit.column, !cell.checked);
         return true;
     }
-    if (!m_window.GetHeader().GetInfo(hit.column).editable || m_window.IsSpanning(*hit.item)) return false;
-    return m_renameTimer.StartOnce(renameDelayMilliseconds);
+    return isEditable && m_renameTimer.StartOnce(renameDelayMilliseconds);
 }
 
 void TreeListInput::OnDoubleClick(const wxMouseEvent& event, const Hit& hit) {

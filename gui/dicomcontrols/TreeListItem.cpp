@@ -78,4 +78,10 @@ int wxTreeListItem::GetCurrentImage() const {
     return image < 0 ? images[wxTreeItemIcon_Normal] : image;
 }
 
+void wxTreeListItem::AttachWindow(wxWindow* window) {
+    if (m_window && m_window != window) m_window->Destroy();
+    m_window = window;
+    if (window) window->Hide();
+}
+
 }  // namespace DicomControls

@@ -5,6 +5,8 @@
 #include <wx/colour.h>
 #include <wx/font.h>
 #include <wx/treebase.h>
+#include <wx/weakref.h>
+#include <wx/window.h>
 
 #include <array>
 #include <cstddef>
@@ -23,6 +25,8 @@ class wxTreeListItem {
         bool hasCheckBox = false;
         bool checked = false;
     };
+
+    ~wxTreeListItem() { AttachWindow(nullptr); }
 
     static wxTreeListItem* FromId(const wxTreeItemId& id) { return static_cast<wxTreeListItem*>(id.GetID()); }
 
@@ -60,6 +64,10 @@ class wxTreeListItem {
     // That of the main column in the present state.
     int GetCurrentImage() const;
 
+    // Hides it, and destroys the one before.
+    void AttachWindow(wxWindow* window);
+    wxWindow* GetWindow() const { return m_window; }
+
     std::unique_ptr<wxTreeItemData> data;
     std::array<int, wxTreeItemIcon_Max> images{-1, -1, -1, -1};
     // Null for those of the window
@@ -80,6 +88,8 @@ class wxTreeListItem {
     wxTreeListItem* m_parent = nullptr;
     std::size_t m_index = 0;
     int m_level = 0;
+    // Its parent window may destroy it first.
+    wxWeakRef<wxWindow> m_window;
     std::vector<Cell> m_cells;
     std::vector<std::unique_ptr<wxTreeListItem>> m_children;
 };

@@ -71,14 +71,27 @@ void wxTreeListMainWindow::UpdateLayout() {
     SetVirtualSize(GetHeader().GetTotalWidth(), m_rowsBottom);
 }
 
+// The toolkit's answer is at least as wide as the window was before the vertical scroll bar came, which
+// brings a horizontal one too.
+wxSize wxTreeListMainWindow::DoGetVirtualSize() const { return m_virtualSize; }
+
 void wxTreeListMainWindow::OnInternalIdle() {
     wxScrolledCanvas::OnInternalIdle();
     UpdateLayout();
+    // Once all columns fit into the window, the toolkit moves the rows back without scrolling.
+    ShiftTitles(CalcScrolledPosition(wxPoint()).x - m_titlesShift);
 }
 
 void wxTreeListMainWindow::ScrollWindow(int dx, int dy, const wxRect* rect) {
     wxScrolledCanvas::ScrollWindow(dx, dy, rect);
-    if (dx != 0) m_owner.GetHeaderWindow()->ScrollWindow(dx, 0);
+    ShiftTitles(dx);
+}
+
+void wxTreeListMainWindow::ShiftTitles(int dx) {
+    if (dx == 0) return;
+    m_titlesShift += dx;
+    m_owner.GetHeaderWindow()->ScrollWindow(dx, 0);
+    m_owner.GetHeaderWindow()->Refresh();
 }
 
 std::span<wxTreeListItem* const> wxTreeListMainWindow::GetRowsBetween(int top, int bottom) {

@@ -117,7 +117,13 @@ int wxTreeListMainWindow::GetImage(const Item& item, int column) const {
 void wxTreeListMainWindow::SetImageLists(wxImageList* images, wxImageList* buttonImages) {
     m_images = images;
     m_buttonImages = buttonImages;
+    std::erase_if(m_ownedImages,
+                  [&](const auto& owned) { return owned.get() != images && owned.get() != buttonImages; });
     MeasureSizes();
+}
+
+void wxTreeListMainWindow::KeepWhileUsed(std::unique_ptr<wxImageList> images) {
+    if (images) m_ownedImages.push_back(std::move(images));
 }
 
 bool wxTreeListMainWindow::SetFont(const wxFont& font) {

@@ -74,6 +74,7 @@ class wxTreeListMainWindow : public wxScrolledCanvas {
     wxImageList* GetImages() const { return m_images; }
     wxImageList* GetButtonImages() const { return m_buttonImages; }
     void SetImageLists(wxImageList* images, wxImageList* buttonImages);
+    void KeepWhileUsed(std::unique_ptr<wxImageList> images);
     bool SetFont(const wxFont& font) override;
 
     void Expand(Item& item);
@@ -107,6 +108,9 @@ class wxTreeListMainWindow : public wxScrolledCanvas {
     void ScrollWindow(int dx, int dy, const wxRect* rect = nullptr) override;
     void OnInternalIdle() override;
 
+  protected:
+    wxSize DoGetVirtualSize() const override;
+
   private:
     void SendDeletions(Item& item);
     void SelectRange(const Item& one, const Item& other);
@@ -117,6 +121,7 @@ class wxTreeListMainWindow : public wxScrolledCanvas {
     int GetRowHeight(const Item& item) const;
     void PlaceRows();
     void UpdateLayout();
+    void ShiftTitles(int dx);
     int GetTextWidth(Item& item, int column) const;
 
     wxTreeListCtrl& m_owner;
@@ -135,6 +140,7 @@ class wxTreeListMainWindow : public wxScrolledCanvas {
 
     wxImageList* m_images = nullptr;
     wxImageList* m_buttonImages = nullptr;
+    std::vector<std::unique_ptr<wxImageList>> m_ownedImages;
     wxSize m_imageSize;
     wxSize m_buttonSize;
     int m_indent = 0;
@@ -145,6 +151,8 @@ class wxTreeListMainWindow : public wxScrolledCanvas {
     int m_rowsBottom = 0;
     bool m_rowsAreStale = true;
     bool m_scrollRangeIsStale = true;
+    // How far the header has followed the rows sideways
+    int m_titlesShift = 0;
 
     std::unique_ptr<TreeListInput> m_input;
 };
