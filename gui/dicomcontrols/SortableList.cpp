@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 #include "gui/dicomcontrols/RowIcons.h"
 #include "gui/dicomcontrols/TextFit.h"
@@ -51,6 +52,13 @@ wxSortableListCtrl::wxSortableListCtrl(wxWindow* parent, wxWindowID id, const wx
         // A click beside the last title has no column, which is no reason to turn the order round.
         if (HasColumn(event.GetColumn())) ToggleSort(event.GetColumn());
         event.Skip();
+    });
+    // The toolkit paints the titles before it scrolls sideways, so they would stay a step behind their
+    // columns.
+    GetTargetWindow()->Bind(wxEVT_PAINT, [this, paintedAt = 0](wxPaintEvent& event) mutable {
+        event.Skip();
+        const int left = GetViewStart().x;
+        if (std::exchange(paintedAt, left) != left) CallAfter([this] { Refresh(); });
     });
 }
 
