@@ -28,6 +28,8 @@ class PrintSettings {
     bool Preview(wxWindow* parent, const wxString& title, std::unique_ptr<wxPrintout> toShow,
                  std::unique_ptr<wxPrintout> toPrint);
 
+    const wxPageSetupDialogData& GetPageSetupData() const { return m_pageSetupData; }
+
   private:
     wxPrintData m_printData;
     wxPageSetupDialogData m_pageSetupData;

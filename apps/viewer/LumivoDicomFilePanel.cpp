@@ -49,16 +49,18 @@ bool LumivoDicomFilePanel::Load(const wxString& path, unsigned int frame, unsign
 
 bool LumivoDicomFilePanel::SaveImage(const wxString& path) const { return m_images.Save(ToPathBytes(path)); }
 
-bool LumivoDicomFilePanel::PrintImage(wxDC& dc, const wxRect& sheet) const {
+bool LumivoDicomFilePanel::PrintImage(wxDC& dc, const wxRect& sheet, const wxRect& printable) const {
     const wxBitmap& image = m_canvas->GetBitmap();
     if (!image.IsOk()) return false;
     DicomControls::DrawRectangleOutline(dc, wxRect(sheet.GetSize()), *wxBLACK, 1);
-    const double fit = std::min({1.0, static_cast<double>(sheet.width) / image.GetWidth(),
-                                 static_cast<double>(sheet.height) / image.GetHeight()});
+    const bool fits = image.GetWidth() <= printable.GetRight() && image.GetHeight() <= printable.GetBottom();
+    const wxRect room = fits || printable.IsEmpty() ? sheet : printable;
+    const double fit = std::min({1.0, static_cast<double>(room.width) / image.GetWidth(),
+                                 static_cast<double>(room.height) / image.GetHeight()});
     wxRealPoint scale;
     dc.GetUserScale(&scale.x, &scale.y);
     dc.SetUserScale(scale.x * fit, scale.y * fit);
-    dc.DrawBitmap(image, 0, 0);
+    dc.DrawBitmap(image, static_cast<int>(room.x / fit), static_cast<int>(room.y / fit));
     dc.SetUserScale(scale.x, scale.y);
     return true;
 }

@@ -25,8 +25,9 @@ class LumivoDicomFilePanel : public LumivoDicomPanel {
     bool HasImage() const override { return m_images.GetShown().IsValid(); }
     // With 8 bits a sample, and without the window.
     bool SaveImage(const wxString& path) const override;
-    // With the window, one pixel to a dot; smaller where it would not fit the sheet.
-    bool PrintImage(wxDC& dc, const wxRect& sheet) const override;
+    // With the window, one pixel to a dot from the corner of the sheet. An image that would reach into the
+    // right or the lower margin is fitted between the margins instead.
+    bool PrintImage(wxDC& dc, const wxRect& sheet, const wxRect& printable) const override;
     int GetZoomPercent() const override;
 
     bool CanSearch() const override { return true; }

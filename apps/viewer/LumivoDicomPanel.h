@@ -16,8 +16,10 @@ class LumivoDicomPanel : public DocumentPage {
     virtual bool HasImage() const { return false; }
     // In the format that the extension names.
     virtual bool SaveImage(const wxString& /*path*/) const { return false; }
-    // The rectangle is the sheet, in printer dots.
-    virtual bool PrintImage(wxDC& /*dc*/, const wxRect& /*sheet*/) const { return false; }
+    // The rectangles are in printer dots: the sheet, and what lies within its margins.
+    virtual bool PrintImage(wxDC& /*dc*/, const wxRect& /*sheet*/, const wxRect& /*printable*/) const {
+        return false;
+    }
 
     virtual bool CanSearch() const { return false; }
     virtual void FindNext() {}

@@ -111,15 +111,18 @@ class ViewerTest : public WindowTest {
         }
         return count;
     }
-    // A preview draws on a sheet that is so many times smaller than the printer's.
+    // A preview draws on a sheet that is so many times smaller than the printer's. A millimetre has 4 dots.
     wxImage PrintFirstSheet(const wxSize& dots, int reduction) {
         wxBitmap sheet(dots / reduction, 24);
         wxMemoryDC dc(sheet);
         dc.SetBackground(*wxWHITE_BRUSH);
         dc.Clear();
-        LumivoPrintout printout(Page());
+        const PrintSettings settings;
+        LumivoPrintout printout(Page(), settings.GetPageSetupData());
         printout.SetDC(&dc);
         printout.SetPageSizePixels(dots.x, dots.y);
+        printout.SetPaperRectPixels(dots);
+        printout.SetPageSizeMM(dots.x / 4, dots.y / 4);
         printout.SetPPIScreen(96, 96);
         printout.SetPPIPrinter(96, 96);
         EXPECT_TRUE(printout.OnPrintPage(1));
@@ -390,22 +393,22 @@ TEST_F(ViewerTest, SavesTheVisibleFileAfterItsTabWasDragged) {
 
 TEST_F(ViewerTest, PrinterAndPreviewGiveAPixelADotAndShrinkWhatDoesNotFit) {
     MakeFiles(R"(
-for name, shape in ('small', (400, 400)), ('wide', (400, 1600)), ('high', (2400, 400)):
+for name, shape in ('small', (400, 400)), ('wide', (400, 1360)), ('high', (2160, 400)):
     image(name, numpy.zeros(shape, 'uint16'))
 )");
-    const std::pair<const char*, wxSize> cases[] = {
-        {"small", {400, 400}}, {"wide", {800, 200}}, {"high", {200, 1200}}};
-    for (const auto& [name, dots] : cases) {
+    const std::pair<const char*, wxRect> cases[] = {
+        {"small", {0, 0, 400, 400}}, {"wide", {60, 60, 680, 200}}, {"high", {60, 60, 200, 1080}}};
+    for (const auto& [name, place] : cases) {
         ASSERT_EQ(Open(name), 1);
         for (const int reduction : {1, 4}) {
             const wxImage sheet = PrintFirstSheet({800, 1200}, reduction);
-            const auto isBlack = [&](int x, int y) {
-                return ColourAt(sheet, std::min(x, 790) / reduction, std::min(y, 1190) / reduction) ==
-                       *wxBLACK;
+            const auto isBlack = [&](const wxPoint& dot) {
+                return ColourAt(sheet, dot.x / reduction, dot.y / reduction) == *wxBLACK;
             };
-            EXPECT_TRUE(isBlack(dots.x - 8, dots.y - 8)) << name;
-            EXPECT_EQ(isBlack(dots.x + 8, dots.y - 8), dots.x == 800) << name;
-            EXPECT_EQ(isBlack(dots.x - 8, dots.y + 8), dots.y == 1200) << name;
+            EXPECT_TRUE(isBlack(place.GetBottomRight() - wxPoint(8, 8))) << name;
+            EXPECT_FALSE(isBlack(place.GetBottomRight() + wxPoint(8, -8))) << name;
+            EXPECT_FALSE(isBlack(place.GetBottomRight() + wxPoint(-8, 8))) << name;
+            EXPECT_EQ(isBlack({40, 100}), place.x == 0) << name;
         }
     }
 }

@@ -41,7 +41,7 @@ bool LumivoNotebook::SaveCurrentImage(const wxString& path) const {
 
 void LumivoNotebook::Print() {
     if (!HasImage()) return;
-    LumivoPrintout printout(*CurrentPanel());
+    LumivoPrintout printout(*CurrentPanel(), m_printSettings.GetPageSetupData());
     const PrintSettings::Outcome outcome = m_printSettings.Print(this, printout);
     if (outcome == PrintSettings::Outcome::Printed) return;
     const bool failed = outcome == PrintSettings::Outcome::Failed;
@@ -56,7 +56,9 @@ void LumivoNotebook::PageSetup() {
 void LumivoNotebook::PrintPreview() {
     if (!HasImage()) return;
     const wxString title = _("Lumivo Print Preview");
-    const auto printout = [this] { return std::make_unique<LumivoPrintout>(*CurrentPanel()); };
+    const auto printout = [this] {
+        return std::make_unique<LumivoPrintout>(*CurrentPanel(), m_printSettings.GetPageSetupData());
+    };
     if (!m_printSettings.Preview(this, title, printout(), printout())) {
         wxMessageBox(wxGetTranslation(previewingProblemText), title, wxOK, this);
     }

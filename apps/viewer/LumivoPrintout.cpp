@@ -28,8 +28,8 @@ void DrawHeader(wxDC& dc, const wxString& text, int left, int right, int top) {
 
 }  // namespace
 
-LumivoPrintout::LumivoPrintout(const LumivoDicomPanel& page)
-    : wxPrintout(_("Lumivo printout")), m_page(page) {}
+LumivoPrintout::LumivoPrintout(const LumivoDicomPanel& page, const wxPageSetupDialogData& pageSetup)
+    : wxPrintout(_("Lumivo printout")), m_page(page), m_pageSetup(pageSetup) {}
 
 bool LumivoPrintout::OnPrintPage(int sheet) {
     wxDC* dc = GetDC();
@@ -67,7 +67,7 @@ wxRealPoint LumivoPrintout::GetDotsPerScreenPixel() const {
 
 void LumivoPrintout::DrawImagePage(wxDC& dc) {
     SetDotsPerUnit(1, 1);
-    m_page.PrintImage(dc, GetLogicalPageRect());
+    m_page.PrintImage(dc, GetLogicalPageRect(), GetLogicalPageMarginsRect(m_pageSetup));
 }
 
 void LumivoPrintout::DrawTestPage(wxDC& dc) {

@@ -10,8 +10,8 @@ class LumivoDicomPanel;
 
 class LumivoPrintout : public wxPrintout {
   public:
-    // The page must outlive the printout.
-    explicit LumivoPrintout(const LumivoDicomPanel& page);
+    // Both must outlive the printout.
+    LumivoPrintout(const LumivoDicomPanel& page, const wxPageSetupDialogData& pageSetup);
 
     bool OnPrintPage(int sheet) override;
     bool HasPage(int sheet) override;
@@ -25,6 +25,7 @@ class LumivoPrintout : public wxPrintout {
     void DrawTestPage(wxDC& dc);
 
     const LumivoDicomPanel& m_page;
+    const wxPageSetupDialogData& m_pageSetup;
 };
 
 }  // namespace Viewer

@@ -100,9 +100,10 @@ wxWindow* SearchTreePane::BuildSearchBar() {
     both->Add(what, wxSizerFlags(1).Expand());
     both->Add(how, wxSizerFlags().Expand());
     bar->SetSizer(both);
-    // A narrow pane gets two rows.
-    Bind(wxEVT_SIZE, [both, oneRow = both->GetMinSize().x](wxSizeEvent& event) {
-        both->SetOrientation(event.GetSize().x < oneRow ? wxVERTICAL : wxHORIZONTAL);
+    // A narrow pane gets two rows, but a mere strip leaves its height to the tree.
+    Bind(wxEVT_SIZE, [both, how, oneRow = both->GetMinSize().x](wxSizeEvent& event) {
+        const int width = event.GetSize().x;
+        both->SetOrientation(width < oneRow && width >= how->GetMinSize().x / 2 ? wxVERTICAL : wxHORIZONTAL);
         event.Skip();
     });
     return bar;
