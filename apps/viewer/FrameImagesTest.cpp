@@ -83,6 +83,13 @@ TEST_F(FrameImagesTest, WhatTheFirstPresetCutsOffCanStillBeSeen) {
     EXPECT_TRUE(processed.IsEqual(m_images.Render({2048, 4096})));
 }
 
+TEST_F(FrameImagesTest, AStepThatFailsLeavesTheRawImageAlone) {
+    RunTool("dcmodify -nb -m BitsStored=13 -m HighBit=12 " + Quote(m_folder.File("plain")));
+    const WindowLevel window = Load("plain");
+    EXPECT_FALSE(m_images.HasProcessed());
+    EXPECT_TRUE(m_images.Render(window).IsValid());
+}
+
 TEST_F(FrameImagesTest, RawAndProcessedAnswerAWindowAlikeAndAreSavedAsPositives) {
     const auto left = [](const BDImage& image) { return image.GetRow(0, 128)[150]; };
     const auto right = [](const BDImage& image) { return image.GetRow(0, 128)[360]; };

@@ -34,42 +34,43 @@ wxString LumivoFrame::BuildSaveFileWildcard() {
 }
 
 void LumivoFrame::BuildMenus() {
-    const auto add = [this](wxMenu* menu, int id, const wxString& label, std::function<void()> action,
-                            std::function<bool()> condition = {}) {
-        BindCommand(id, std::move(action), std::move(condition));
-        return menu->Append(id, label);
-    };
     const auto hasImage = [this] { return m_notebook->HasImage(); };
     const auto canSearch = [this] { return m_notebook->CanSearch(); };
-
     auto* file = new wxMenu;
-    add(file, IdOpen, _("Open\tCtrl-O"),
-        [this] { OpenChosenFiles(_("Choose image files to load ..."), BuildOpenFileWildcard()); });
-    add(
-        file, IdSave, _("Save\tCtrl-S"), [this] { OnSave(); }, hasImage);
-    file->AppendSeparator();
-    add(
-        file, IdPrint, _("Print...\tCtrl-P"), [this] { m_notebook->Print(); }, hasImage);
-    add(
-        file, IdPageSetup, _("Page Setup..."), [this] { m_notebook->PageSetup(); }, hasImage);
-    add(
-        file, IdPrintPreview, _("Print Preview"), [this] { m_notebook->PrintPreview(); }, hasImage);
-    file->AppendSeparator();
-    add(file, IdExit, _("Exit\tCtrl-X"), [this] { Close(true); });
-
     auto* edit = new wxMenu;
-    add(
-        edit, IdFindNext, _("Find next\tF3"), [this] { m_notebook->FindNext(); }, canSearch)
-        ->SetHelp(_("Search the next occurrence of a specific text forward in the DICOM tree"));
-    add(
-        edit, IdFindPrevious, _("Find previous\tShift-F3"), [this] { m_notebook->FindPrevious(); }, canSearch)
-        ->SetHelp(_("Search the previous occurrence of a specific text backward in the DICOM tree"));
+    const struct {
+        wxMenu* menu;
+        int id;
+        wxString label{};
+        std::function<void()> action{};
+        std::function<bool()> condition{};
+        wxString help{};
+    } items[] = {
+        {file, IdOpen, _("Open\tCtrl-O"), [this] { OnOpen(); }},
+        {file, IdSave, _("Save\tCtrl-S"), [this] { OnSave(); }, hasImage},
+        {file, wxID_SEPARATOR},
+        {file, IdPrint, _("Print...\tCtrl-P"), [this] { m_notebook->Print(); }, hasImage},
+        {file, IdPageSetup, _("Page Setup..."), [this] { m_notebook->PageSetup(); }, hasImage},
+        {file, IdPrintPreview, _("Print Preview"), [this] { m_notebook->PrintPreview(); }, hasImage},
+        {file, wxID_SEPARATOR},
+        {file, IdExit, _("Exit\tCtrl-X"), [this] { Close(true); }},
+        {edit, IdFindNext, _("Find next\tF3"), [this] { m_notebook->FindNext(); }, canSearch,
+         _("Search the next occurrence of a specific text forward in the DICOM tree")},
+        {edit, IdFindPrevious, _("Find previous\tShift-F3"), [this] { m_notebook->FindPrevious(); },
+         canSearch, _("Search the previous occurrence of a specific text backward in the DICOM tree")},
+    };
+    for (const auto& item : items) {
+        item.menu->Append(item.id, item.label, item.help);
+        if (item.action) BindCommand(item.id, item.action, item.condition);
+    }
 
     auto* bar = new wxMenuBar;
     bar->Append(file, _("File"));
     bar->Append(edit, _("Edit"));
     SetMenuBar(bar);
 }
+
+void LumivoFrame::OnOpen() { OpenChosenFiles(_("Choose image files to load ..."), BuildOpenFileWildcard()); }
 
 void LumivoFrame::OnSave() {
     const wxString path = AskFileToSave(this, _("Save as 8 bits JPEG or TIFF..."), BuildSaveFileWildcard());

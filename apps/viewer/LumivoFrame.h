@@ -17,6 +17,7 @@ class LumivoFrame : public DocumentFrame {
 
   private:
     void BuildMenus();
+    void OnOpen();
     void OnSave();
 
     LumivoNotebook* m_notebook;

@@ -45,7 +45,11 @@ SearchTreePane::SearchTreePane(wxWindow* parent) : wxPanel(parent) {
 
 SearchTreePane::~SearchTreePane() { DestroyChildren(); }
 
-bool SearchTreePane::DumpFile(const wxString& path) { return m_tree->DumpFile(path); }
+bool SearchTreePane::DumpFile(const wxString& path) {
+    if (m_tree->DumpFile(path)) return true;
+    m_tree->AutosizeColumns();  // for the rows that there are
+    return false;
+}
 
 void SearchTreePane::Search(bool backward) {
     const wxString text = m_text->GetValue();
