@@ -6,7 +6,6 @@
 #include <filesystem>
 
 #include "gui/controls/WxText.h"
-#include "gui/dicomcontrols/TextFit.h"
 
 namespace Browser {
 namespace {
@@ -45,11 +44,6 @@ std::vector<wxString> ListFilesAt(const wxString& path) {
     std::vector<wxString> files;
     AddFilesBelow(path, files);
     return files;
-}
-
-wxString ToShownName(const wxString& path) {
-    const wxString name = path.AfterLast('/');
-    return DicomControls::ToSingleLine(ToWxString(ToPathBytes(name.empty() ? path : name)));
 }
 
 }  // namespace Browser

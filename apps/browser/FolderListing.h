@@ -22,7 +22,4 @@ std::vector<FolderEntry> ListFolderEntries(const wxString& folder);
 // below it are not followed, because they may lead in a circle.
 std::vector<wxString> ListFilesAt(const wxString& path);
 
-// The last part of a path, for people to read: on one line, and also when it is no UTF-8.
-wxString ToShownName(const wxString& path);
-
 }  // namespace Browser

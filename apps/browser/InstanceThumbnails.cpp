@@ -2,9 +2,9 @@
 
 #include <wx/filefn.h>
 
-#include "apps/browser/FolderListing.h"
 #include "apps/browser/ThumbnailScaling.h"
 #include "apps/browser/ThumbnailService.h"
+#include "apps/common/InputFiles.h"
 #include "datamodel/core/rows/InstanceDataRow.h"
 #include "gui/controls/WxText.h"
 #include "loading/FirstImage.h"

@@ -6,8 +6,8 @@
 #include <filesystem>
 
 #include "apps/browser/BrowserIds.h"
-#include "apps/browser/FolderListing.h"
 #include "apps/browser/VirtualDirTreeCtrl.h"
+#include "apps/common/InputFiles.h"
 #include "gui/controls/WxText.h"
 #include "testing/TestSupport.h"
 #include "testing/windows/WindowTest.h"

@@ -4,6 +4,7 @@
 
 #include "apps/browser/FolderListing.h"
 #include "apps/browser/Pictures.h"
+#include "apps/common/InputFiles.h"
 
 namespace Browser {
 namespace {

@@ -1,6 +1,5 @@
 #include "apps/common/DocumentNotebook.h"
 
-#include <wx/filefn.h>
 #include <wx/frame.h>
 
 #include "apps/common/DocumentStatusBar.h"
@@ -67,7 +66,7 @@ int DocumentNotebook::ChangeSelection(size_t index) {
 }
 
 bool DocumentNotebook::AddDocument(DocumentPage* page, const wxString& path) {
-    if (AddPage(page, ToShownPath(wxFileNameFromPath(path)), true)) return true;
+    if (AddPage(page, ToShownName(path), true)) return true;
     page->Destroy();
     return false;
 }

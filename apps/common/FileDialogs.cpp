@@ -27,9 +27,8 @@ wxString ToGtkPatterns(const wxString& patterns) {
 }
 
 bool MayReplace(wxWindow* parent, const wxString& path) {
-    const wxString question =
-        wxString::Format(_("File '%s' already exists, do you really want to overwrite it?"),
-                         ToShownPath(wxFileNameFromPath(path)));
+    const wxString question = wxString::Format(
+        _("File '%s' already exists, do you really want to overwrite it?"), ToShownName(path));
     return wxMessageBox(question, _("Confirm"), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, parent) == wxYES;
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "gui/controls/WxText.h"
+#include "gui/dicomcontrols/TextFit.h"
 
 namespace fs = std::filesystem;
 
@@ -42,4 +43,11 @@ wxArrayString ListInputFiles(const wxArrayString& paths) {
     return files;
 }
 
-wxString ToShownPath(const wxString& path) { return ToWxString(ToPathBytes(path)); }
+wxString ToShownPath(const wxString& path) {
+    return DicomControls::ToSingleLine(ToWxString(ToPathBytes(path)));
+}
+
+wxString ToShownName(const wxString& path) {
+    const wxString name = path.AfterLast('/');
+    return ToShownPath(name.empty() ? path : name);
+}

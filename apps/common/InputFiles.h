@@ -8,5 +8,7 @@
 // sorted by name. Only regular files and links to them count: reading a pipe or a device might never end.
 wxArrayString ListInputFiles(const wxArrayString& paths);
 
-// For showing only: a name that is no UTF-8 is read as Western European.
+// For showing only, on one line: a name that is no UTF-8 is read as Western European.
 wxString ToShownPath(const wxString& path);
+// The same of its last part.
+wxString ToShownName(const wxString& path);

@@ -65,9 +65,7 @@ bool LumivoDicomFilePanel::PrintImage(wxDC& dc, const wxRect& sheet, const wxRec
     return true;
 }
 
-int LumivoDicomFilePanel::GetZoomPercent() const {
-    return m_canvas->GetBitmap().IsOk() ? m_canvas->GetZoomPercent() : -1;
-}
+int LumivoDicomFilePanel::GetZoomPercent() const { return m_canvas->GetZoomPercent(); }
 
 void LumivoDicomFilePanel::FindNext() { m_attributes->Search(false); }
 

@@ -1,7 +1,6 @@
 #include "apps/viewer/LumivoXMLInfo.h"
 
 #include <wx/button.h>
-#include <wx/filefn.h>
 #include <wx/intl.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
@@ -19,8 +18,8 @@ namespace Viewer {
 
 LumivoXMLInfo::LumivoXMLInfo(wxWindow* parent, const wxString& path, int frame, int frameCount) {
     const std::string xml = BuildImageInfoXml(ToPathBytes(path), std::max(frame, 0));
-    wxString title = wxString::Format("Lumivo File Info : %s (Frame %d of %d)",
-                                      ToShownPath(wxFileNameFromPath(path)), frame + 1, frameCount);
+    wxString title =
+        wxString::Format("Lumivo File Info : %s (Frame %d of %d)", ToShownName(path), frame + 1, frameCount);
     if (!IsWellFormedXml(xml)) title += "  INVALID !!!";
     Create(parent, wxID_ANY, title, wxDefaultPosition, GetScreenSize() * 3 / 4,
            wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER | wxMAXIMIZE_BOX);
