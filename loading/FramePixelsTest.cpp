@@ -83,6 +83,17 @@ TEST(FramePixels, TakeColoursFromThePalette) {
     EXPECT_THAT(GetPlane(image, 2), ElementsAre(5, 5, 6, 6));
 }
 
+TEST(FramePixels, TakeAWindowNarrowerThanOneValueFromEdgeToEdge) {
+    ImagePixelDataType pixel = MakePixels("\x0A\x3C\xFE", 8, 8, 3);
+    pixel.ModalityLUT.Rescale.RescaleSlope.SetValue(0.004);
+    pixel.ModalityLUT.Rescale.RescaleIntercept.SetValue(0);
+    pixel.VOILUT.Windows.Item(0).Center.SetValue(0.44);
+    pixel.VOILUT.Windows.Item(0).Width.SetValue(0.8);
+    BDImage image;
+    ASSERT_TRUE(ExtractFramePixels(pixel, image, 0, 0));
+    EXPECT_THAT(GetPlane(image, 0), ElementsAre(0, 64, 255));
+}
+
 TEST(FramePixels, StayAsTheyAreWithoutAWindow) {
     ImagePixelDataType pixel = MakePixels("\x01\x80\xFE", 8, 8, 3);
     pixel.ModalityLUT.Rescale.RescaleSlope.SetValue(3);

@@ -26,6 +26,31 @@ std::optional<ImageWindow> GetWindow(const ImagePixelDataType& pixel, unsigned i
     return ImageWindow{ClampToInt(center), ClampToInt(width)};
 }
 
+// DICOM ends a window one whole value below its upper edge, which leaves next to nothing of a narrower one.
+// Such a window is meant from edge to edge.
+bool IsNarrow(const ImageWindow& window) { return window.width < 2; }
+
+bool IsTooFine(const ImageWindowingInfos& windowing, int bits) {
+    constexpr double greyLevels = 256;
+    const double step = std::abs(windowing.slope);
+    return step < 1 &&
+           (std::ldexp(step, bits) < greyLevels || std::ranges::any_of(windowing.windows, IsNarrow));
+}
+
+// The pictures stay what they are.
+void LeaveOutRescale(ImageWindowingInfos& windowing) {
+    // 0.6 / 0.0002 must not come out just below 3000.
+    const auto tidy = [](double value) { return ClampToInt(std::round(value * 1024) / 1024); };
+    for (ImageWindow& window : windowing.windows) {
+        const double last = IsNarrow(window) ? 0 : 1;
+        window.center = tidy((window.center - last / 2 - windowing.intercept) / windowing.slope + last / 2);
+        window.width = std::max(tidy((window.width - last) / std::abs(windowing.slope) + last), 1.0);
+    }
+    windowing.invert = windowing.invert != (windowing.slope < 0);
+    windowing.slope = 1;
+    windowing.intercept = 0;
+}
+
 }  // namespace
 
 ImageWindow GetWholeRange(const ImageWindowingInfos& windowing, int bits) {
@@ -61,6 +86,7 @@ ImageWindowingInfos GetWindowing(const ImagePixelDataType& pixel) {
         }
         for (unsigned int i = 0; const auto window = GetWindow(pixel, i); ++i)
             windowing.windows.push_back(*window);
+        if (IsTooFine(windowing, bits)) LeaveOutRescale(windowing);
     }
     if (windowing.windows.empty()) windowing.windows.push_back(GetWholeRange(windowing, bits));
     return windowing;

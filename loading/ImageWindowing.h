@@ -28,6 +28,8 @@ struct ImageWindowingInfos {
     bool invert = false;  // the smallest value is white
 };
 
+// Where a small slope brings the values so close together that whole numbers cannot describe a window, the
+// rescale is left out and the windows are given in stored values.
 ImageWindowingInfos GetWindowing(const DataModule::ImagePixelDataType& pixel);
 // The window that covers everything: stored values come out as they are.
 ImageWindow GetWholeRange(const ImageWindowingInfos& windowing, int bits);
