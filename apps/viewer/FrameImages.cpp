@@ -19,45 +19,44 @@ BDImage SeeThrough(const BDBuffer2D& source, const ImageWindowingInfos& windowin
     return picture;
 }
 
+bool IsNegative(const ImageWindowingInfos& windowing) { return windowing.invert != (windowing.slope < 0); }
+
+BDImage Invert(const BDBuffer2D& source) {
+    ImageWindowingInfos inverse;
+    inverse.invert = true;
+    return SeeThrough(source, inverse, GetWholeRange(inverse, source.bits), source.bits);
+}
+
+// Lets the samples of the inverted image mean what they meant before.
+ImageWindowingInfos GetWindowingOfInverted(ImageWindowingInfos windowing, int largestValue) {
+    windowing.slope = -windowing.slope;
+    windowing.offset = largestValue - windowing.offset;
+    return windowing;
+}
+
 }  // namespace
 
-bool FrameImages::Load(const std::string& path, unsigned int frame, unsigned int preset, ImageInfos& infos) {
+bool FrameImages::Load(const std::string& path, unsigned int frame, ImageInfos& infos) {
     m_processed.Release();
-    m_hasProcessed = false;
     m_wantsProcessed = true;
-    m_frame = frame;
     DataModule::PatientDataSet dataSet;
     if (!LoadImageFile(path, m_raw, frame, 0, false, &infos, &dataSet)) return false;
-    m_infos = infos;
-    ProcessImageDefault(dataSet, preset);
+    m_windowing = infos.windowing;
+    if (!IsGenericFamily(infos.deviceFamily)) ProcessImageDefault(dataSet, frame);
     return true;
 }
 
-void FrameImages::SetPreset(unsigned int preset) {
-    DataModule::PatientDataSet dataSet;
-    if (HasProcessed() && LoadDataSetFromFile(dataSet, m_infos.path, true))
-        ProcessImageDefault(dataSet, preset);
-}
-
-void FrameImages::ProcessImageDefault(const DataModule::PatientDataSet& dataSet, unsigned int preset) {
-    m_processed.Release();
-    m_hasProcessed = false;
-    const ImageWindowingInfos& windowing = m_infos.windowing;
-    if (IsGenericFamily(m_infos.deviceFamily) || preset >= windowing.windows.size()) return;
-    const ImageWindow& window = windowing.windows[preset];
-    const bool asStored = ShowsStoredValues(windowing, window, m_raw.bits);
-    const BDImage windowed = asStored ? BDImage() : SeeThrough(m_raw, windowing, window, m_raw.bits);
-    const BDBuffer2D& picture = asStored ? m_raw : windowed;
+void FrameImages::ProcessImageDefault(const DataModule::PatientDataSet& dataSet, unsigned int frame) {
+    const bool isNegative = IsNegative(m_windowing);
+    const BDImage inverted = isNegative ? Invert(m_raw) : BDImage();
+    m_processedWindowing =
+        isNegative ? GetWindowingOfInverted(m_windowing, m_raw.GetMaxValue()) : m_windowing;
 
     ImageProcessorEx processor(GetBufferTools());
-    if (!ReprocessImage(dataSet, picture, processor, nullptr, "", m_frame)) return;
+    if (!ReprocessImage(dataSet, isNegative ? inverted : m_raw, processor, nullptr, "", frame)) return;
     bool failed = false;
     const BDBuffer2D* processed = processor.GetProcessedImage(&failed);
-    if (!processed || failed) return;
-    m_hasProcessed = processed->IsEqual(picture) || processed->CloneTo(m_processed);
-    const WindowLevel shownWith =
-        ComputeWindowRanges(m_infos.bitsStored, windowing.offset).Clamp(ToWindowLevel(window));
-    m_processedWindowing = GetWindowingOfPicture(shownWith, windowing.invert, processed->GetMaxValue());
+    if (processed && !failed && !processed->CloneTo(m_processed)) m_processed.Release();
 }
 
 BDImage FrameImages::Render(const WindowLevel& window) const {
@@ -70,13 +69,8 @@ std::optional<WindowLevel> FrameImages::ComputeAutoWindow() const {
 }
 
 bool FrameImages::Save(const std::string& path) const {
-    const ImageWindowingInfos& windowing = GetShownWindowing();
-    const bool smallestIsWhite = windowing.invert != (windowing.slope < 0);
-    if (!smallestIsWhite) return GetShown().Save(path, BDImageSave8Bits);
-    ImageWindowingInfos inverse;
-    inverse.invert = true;
-    const int bits = GetShown().bits;
-    return SeeThrough(GetShown(), inverse, GetWholeRange(inverse, bits), bits).Save(path, BDImageSave8Bits);
+    return IsNegative(GetShownWindowing()) ? Invert(GetShown()).Save(path, BDImageSave8Bits)
+                                           : GetShown().Save(path, BDImageSave8Bits);
 }
 
 }  // namespace Viewer

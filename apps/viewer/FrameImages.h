@@ -1,9 +1,8 @@
 #pragma once
 
 // The pixels of one frame: as the file has them and, for the devices that have one, after the default
-// processing of their family. The processing is tuned for the picture that a window preset of the file gives,
-// with bone white, and gets just that, as it does in the workbench. Both images then answer the same windows,
-// and that of the preset shows the processed image as it is.
+// processing of their family. The processing gets the whole range of values, with bone white as it is tuned
+// for. The window comes after it, and both images answer the same windows.
 
 #include <string>
 
@@ -20,15 +19,13 @@ class FrameImages {
   public:
     // Shows the processed image when there is one. False, and there is no image, when the frame cannot be
     // decoded; processing that fails only leaves the raw image alone.
-    bool Load(const std::string& path, unsigned int frame, unsigned int preset, ImageInfos& infos);
-    // Processes anew: what one preset cuts off, another may show.
-    void SetPreset(unsigned int preset);
+    bool Load(const std::string& path, unsigned int frame, ImageInfos& infos);
 
     const BDBuffer2D& GetRaw() const { return m_raw; }
-    bool HasProcessed() const { return m_hasProcessed; }
+    bool HasProcessed() const { return m_processed.IsValid(); }
     bool ShowsProcessed() const { return m_wantsProcessed && HasProcessed(); }
     void ShowProcessed(bool processed) { m_wantsProcessed = processed; }
-    const BDBuffer2D& GetShown() const { return ShowsRawSamples() ? m_raw : m_processed; }
+    const BDBuffer2D& GetShown() const { return ShowsProcessed() ? m_processed : m_raw; }
 
     // The shown image seen through the window, with 8 bits a sample; empty without one.
     BDImage Render(const WindowLevel& window) const;
@@ -38,20 +35,15 @@ class FrameImages {
     bool Save(const std::string& path) const;
 
   private:
-    void ProcessImageDefault(const DataModule::PatientDataSet& dataSet, unsigned int preset);
-    bool ShowsRawSamples() const { return !m_wantsProcessed || !m_processed.IsValid(); }
+    void ProcessImageDefault(const DataModule::PatientDataSet& dataSet, unsigned int frame);
     const ImageWindowingInfos& GetShownWindowing() const {
-        return ShowsRawSamples() ? m_infos.windowing : m_processedWindowing;
+        return ShowsProcessed() ? m_processedWindowing : m_windowing;
     }
 
-    ImageInfos m_infos;
-    unsigned int m_frame = 0;
     BDImage m_raw;
-    // Empty also when the processing changes nothing, as for most devices of other makers. The raw image
-    // stands in for it then, and has the values beyond the preset too.
+    ImageWindowingInfos m_windowing;
     BDImage m_processed;
     ImageWindowingInfos m_processedWindowing;
-    bool m_hasProcessed = false;
     bool m_wantsProcessed = true;
 };
 

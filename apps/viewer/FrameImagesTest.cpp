@@ -22,7 +22,6 @@ for name, pixels, attributes in (
         ('inverted', 4095 - picture, dict(PhotometricInterpretation='MONOCHROME1')),
         ('windowed', 4095 - picture, dict(PhotometricInterpretation='MONOCHROME1', WindowCenter=2200.5, WindowWidth=2801)),
         ('signed', picture - 2048, dict(PixelRepresentation=1, WindowCenter=[-100, 300], WindowWidth=[3000, 500])),
-        ('foreign', picture, dict(ManufacturerModelName='Other', WindowCenter=1000, WindowWidth=400)),
         ('rescaled', 4095 - picture, dict(RescaleSlope=-3, RescaleIntercept=20000, RescaleType='US'))):
     ds = pydicom.Dataset()
     ds.SOPClassUID, ds.Modality, ds.ManufacturerModelName = '1.2.840.10008.5.1.4.1.1.1.1.1', 'PX', 'Pano V4'
@@ -43,16 +42,15 @@ class FrameImagesTest : public testing::Test {
     // Gives the window that the page starts with.
     WindowLevel Load(const std::string& name) {
         ImageInfos infos;
-        EXPECT_TRUE(m_images.Load(m_folder.File(name), 0, 0, infos));
-        return ComputeWindowRanges(infos.bitsStored, infos.windowing.offset)
-            .Clamp(ToWindowLevel(infos.windowing.windows.at(0)));
+        EXPECT_TRUE(m_images.Load(m_folder.File(name), 0, infos));
+        return ToWindowLevel(infos.windowing.windows.at(0));
     }
 
-    BDImage ProcessAsTheWorkbench(const std::string& name, unsigned int preset = 0) {
+    BDImage ProcessAsTheWorkbench(const std::string& name) {
         BDImage image, greys;
         DataModule::PatientDataSet dataSet;
         ImageProcessorEx processor(GetBufferTools());
-        EXPECT_TRUE(LoadImageFile(m_folder.File(name), image, 0, preset, true, nullptr, &dataSet) &&
+        EXPECT_TRUE(LoadImageFile(m_folder.File(name), image, 0, 0, true, nullptr, &dataSet) &&
                     ReprocessImage(dataSet, image, processor, nullptr, "", 0));
         const BDBuffer2D& processed = *processor.GetProcessedImage();
         EXPECT_TRUE(greys.Create(processed.width, processed.height, 1, 8) &&
@@ -64,27 +62,27 @@ class FrameImagesTest : public testing::Test {
     FrameImages m_images;
 };
 
-TEST_F(FrameImagesTest, TheProcessedImageComesUpAsInTheWorkbench) {
-    for (const std::string& name : m_folder.Names()) {
+TEST_F(FrameImagesTest, WithoutAWindowTheProcessedImageComesUpAsInTheWorkbench) {
+    for (const std::string name : {"plain", "inverted", "rescaled"}) {
         const WindowLevel window = Load(name);
         ASSERT_TRUE(m_images.ShowsProcessed()) << name;
         EXPECT_TRUE(m_images.Render(window).IsEqual(ProcessAsTheWorkbench(name), 1)) << name;
     }
 }
 
-TEST_F(FrameImagesTest, WhatTheFirstPresetCutsOffCanStillBeSeen) {
-    Load("signed");
-    m_images.SetPreset(1);
-    EXPECT_TRUE(m_images.Render({300, 500}).IsEqual(ProcessAsTheWorkbench("signed", 1), 1));
-
-    Load("foreign");
-    const BDImage processed = m_images.Render({2048, 4096});
-    m_images.ShowProcessed(false);
-    EXPECT_TRUE(processed.IsEqual(m_images.Render({2048, 4096})));
+TEST_F(FrameImagesTest, TheWindowOfTheFileCutsNothingOffBeforeTheProcessing) {
+    const BDImage whole = ProcessAsTheWorkbench("plain");
+    for (const auto& [name, center] : {std::pair("windowed", 2048), std::pair("signed", 0)}) {
+        Load(name);
+        EXPECT_TRUE(m_images.Render({center, 4096}).IsEqual(whole, 1)) << name;
+        BDImage saved;
+        ASSERT_TRUE(m_images.Save(m_folder.File("saved.tif")) && saved.Load(m_folder.File("saved.tif")));
+        EXPECT_TRUE(saved.IsEqual(whole, 1)) << name;
+    }
 }
 
 TEST_F(FrameImagesTest, AStepThatFailsLeavesTheRawImageAlone) {
-    RunTool("dcmodify -nb -m BitsStored=13 -m HighBit=12 " + Quote(m_folder.File("plain")));
+    RunTool("dcmodify -nb -m BitsStored=7 -m HighBit=6 " + Quote(m_folder.File("plain")));
     const WindowLevel window = Load("plain");
     EXPECT_FALSE(m_images.HasProcessed());
     EXPECT_TRUE(m_images.Render(window).IsValid());
@@ -101,7 +99,6 @@ TEST_F(FrameImagesTest, RawAndProcessedAnswerAWindowAlikeAndAreSavedAsPositives)
             BDImage saved;
             ASSERT_TRUE(m_images.Save(m_folder.File("saved.tif")) && saved.Load(m_folder.File("saved.tif")));
             EXPECT_LT(left(saved), right(saved));
-            if (name == "rescaled") continue;  // its values lie beyond the sliders
 
             const BDImage first = m_images.Render(window);
             const BDImage higher = m_images.Render({window.center + 200, window.width});

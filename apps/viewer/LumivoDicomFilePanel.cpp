@@ -18,6 +18,7 @@
 #include "gui/dicomcontrols/TextFit.h"
 #include "loading/FirstImage.h"
 #include "loading/LoadImage.h"
+#include "platform/FileIo.h"
 
 namespace Viewer {
 
@@ -47,7 +48,10 @@ bool LumivoDicomFilePanel::Load(const wxString& path, unsigned int frame, unsign
     return loaded;
 }
 
-bool LumivoDicomFilePanel::SaveImage(const wxString& path) const { return m_images.Save(ToPathBytes(path)); }
+bool LumivoDicomFilePanel::SaveImage(const wxString& path) const {
+    const std::string target = ToPathBytes(path);
+    return !Platform::IsSameFile(target, ToPathBytes(GetPath())) && m_images.Save(target);
+}
 
 bool LumivoDicomFilePanel::PrintImage(wxDC& dc, const wxRect& sheet, const wxRect& printable) const {
     const wxBitmap& image = m_canvas->GetBitmap();
@@ -74,7 +78,7 @@ void LumivoDicomFilePanel::FindPrevious() { m_attributes->Search(true); }
 bool LumivoDicomFilePanel::ShowFrame(int frame) {
     if (frame == m_currentFrame) return true;
     ImageInfos infos;
-    if (m_images.Load(ToPathBytes(GetPath()), frame, m_controls->GetPreset(), infos)) {
+    if (m_images.Load(ToPathBytes(GetPath()), frame, infos)) {
         const BDBuffer2D& raw = m_images.GetRaw();
         // JPEG and TIFF files do not count their one frame.
         SetImageDescription({raw.width, raw.height, raw.bits, raw.components, std::max(infos.frameCount, 1)});
@@ -113,7 +117,6 @@ wxWindow* LumivoDicomFilePanel::BuildWindowPane(wxWindow* parent) {
     m_controls = new WindowControls(
         pane, {
                   .applyWindow = [this](const WindowRequest& request) { ApplyWindow(request); },
-                  .choosePreset = [this](unsigned int preset) { OnPresetSelected(preset); },
                   .autoWindow = [this] { OnAutoWindow(); },
                   .showProcessed = [this](bool processed) { OnProcessedImage(processed); },
                   .interpolate = [this](bool interpolate) { OnInterpolation(interpolate); },
@@ -129,11 +132,6 @@ wxWindow* LumivoDicomFilePanel::BuildWindowPane(wxWindow* parent) {
     column->Add(m_frameBar, wxSizerFlags().Expand());
     pane->SetSizer(column);
     return pane;
-}
-
-void LumivoDicomFilePanel::OnPresetSelected(unsigned int preset) {
-    m_images.SetPreset(preset);
-    m_controls->SetProcessed(m_images.HasProcessed(), m_images.ShowsProcessed());
 }
 
 void LumivoDicomFilePanel::OnAutoWindow() {

@@ -23,7 +23,7 @@ class LumivoDicomFilePanel : public LumivoDicomPanel {
     bool Load(const wxString& path, unsigned int frame, unsigned int preset) override;
 
     bool HasImage() const override { return m_images.GetShown().IsValid(); }
-    // With 8 bits a sample, and without the window.
+    // With 8 bits a sample, and without the window. Never onto the file of the page, under any of its names.
     bool SaveImage(const wxString& path) const override;
     // With the window, one pixel to a dot from the corner of the sheet. An image that would reach into the
     // right or the lower margin is fitted between the margins instead.
@@ -43,7 +43,6 @@ class LumivoDicomFilePanel : public LumivoDicomPanel {
     wxWindow* BuildTreeHistogramPane(wxWindow* parent);
     wxWindow* BuildWindowPane(wxWindow* parent);
 
-    void OnPresetSelected(unsigned int preset);
     void OnAutoWindow();
     void OnProcessedImage(bool processed);
     void OnInterpolation(bool interpolate);

@@ -10,6 +10,8 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 
+#include <cmath>
+#include <ctime>
 #include <filesystem>
 
 #include "apps/viewer/FrameBar.h"
@@ -161,6 +163,35 @@ image('rescaled', RescaleSlope=2, RescaleIntercept=-1000, RescaleType='US')
     }
 }
 
+TEST_F(ViewerTest, TheWindowOfTheFileAndAutoHoldUnderEveryRescale) {
+    MakeFiles(R"(
+for name, slope, intercept, center, width in (
+        ('shifted', 1, -1024, -600, 1500), ('steep', 4, 0, 9000, 12000), ('falling', -1, 0, -2000, 3000),
+        ('fine', '0.0002', 0, '0.4', '0.8'), ('fine falling', '-0.0002', 1, '0.6', '0.8'), ('coarser', '0.05', 3, 100, 50)):
+    image(name, SOPClassUID='1.2.840.10008.5.1.4.1.1.2', RescaleSlope=slope, RescaleIntercept=intercept,
+          WindowCenter=center, WindowWidth=width)
+)");
+    // Stored values
+    const struct {
+        std::string name;
+        double black, white;
+    } cases[] = {{"shifted", -326, 1173}, {"steep", 750, 3749.75},   {"falling", 3500, 501},
+                 {"fine", 0, 4000},       {"fine falling", 4000, 0}, {"coarser", 1440, 2420}};
+    const auto ramp = [](double black, double white) {
+        std::string greys;
+        for (int value = 0; value < 4096; ++value)
+            greys +=
+                static_cast<char>(std::lround(255 * std::clamp((value - black) / (white - black), 0., 1.)));
+        return greys;
+    };
+    for (const auto& [name, black, white] : cases) {
+        ASSERT_EQ(Open(name), 1);
+        EXPECT_LE(LargestDifference(ShownGreys(), ramp(black, white)), 1) << name;
+        Click(Find(IdAutoWindow));
+        EXPECT_LE(LargestDifference(ShownGreys(), black < white ? ramp(0, 4095) : ramp(4095, 0)), 1) << name;
+    }
+}
+
 TEST_F(ViewerTest, ButtonsPresetsAndDragsMoveTheWindow) {
     MakeFiles("image('a', ramp // 2 + 100, WindowCenter=[1024, 3000.9], WindowWidth=[1024, 99999])");
     ASSERT_EQ(Open("a"), 1);
@@ -181,18 +212,18 @@ TEST_F(ViewerTest, ButtonsPresetsAndDragsMoveTheWindow) {
     PressMouse();
     MoveMouse(Canvas(), {400, 150});
     ReleaseMouse();
-    EXPECT_EQ(Sliders(), (WindowLevel{1024 + 300 * 4096 / page.x, 1024 + 50 * 8191 / page.y}));
+    EXPECT_EQ(Sliders(), (WindowLevel{1024 + 300 * 4096 / page.x, 1024 + 50 * 99998 / page.y}));
 
     auto& presets = Find<wxChoice>(IdPresets);
     EXPECT_THAT(presets.GetStrings(), ElementsAre("1024 / 1024", "3000 / 99999"));
     presets.SetFocus();
     PressKey(WXK_DOWN);
-    EXPECT_EQ(Sliders(), (WindowLevel{3000, 8192}));
+    EXPECT_EQ(Sliders(), (WindowLevel{3000, 99999}));
     Find(IdCenterSlider).SetFocus();
     PressKey(WXK_LEFT);
     EXPECT_EQ(Canvas().GetOverlay().GetText(wxOverlay::BottomLeft)[0], "Window center : 2999");
     Click(Find(IdResetWindow));
-    EXPECT_EQ(Sliders(), (WindowLevel{3000, 8192}));
+    EXPECT_EQ(Sliders(), (WindowLevel{3000, 99999}));
 }
 
 TEST_F(ViewerTest, ProcessesTheImagesOfKnownDevicesAndCanShowThemRaw) {
@@ -389,6 +420,28 @@ TEST_F(ViewerTest, SavesTheVisibleFileAfterItsTabWasDragged) {
     PressKey('S', wxMOD_CONTROL);
     EXPECT_THAT(DialogTexts().back(), HasSubstr("Cannot save this image as '" + m_folder.File("saved.xyz")));
     EXPECT_THAT(m_folder.Names(), ElementsAre("a", "b", "saved.tif"));
+}
+
+TEST_F(ViewerTest, NeverSavesOntoTheFileThatItShows) {
+    MakeFiles("image('a.dcm'); os.symlink('a.dcm', 'link.tif'); os.link('a.dcm', 'same.jpg')");
+    const std::string before = ReadBytes(m_folder.File("a.dcm"));
+    ASSERT_EQ(Open("a.dcm"), 1);
+    for (const char* name : {"a.dcm", "link.tif", "same.jpg"}) {
+        AnswerFileDialog(m_folder.File(name));
+        AnswerDialog(wxID_OK);
+        PressKey('S', wxMOD_CONTROL);
+        EXPECT_THAT(DialogTexts().back(), HasSubstr("Cannot save this image as"));
+        EXPECT_TRUE(ReadBytes(m_folder.File(name)) == before) << name;
+    }
+}
+
+TEST_F(ViewerTest, InfoBearsALongUnbrokenValue) {
+    MakeFiles("v = '0f' * 30000; image('a', PatientID=v, StudyID=v, StudyDescription=v, ImageComments=v)");
+    ASSERT_EQ(Open("a"), 1);
+    const std::clock_t start = std::clock();
+    UseDialog([](wxDialog&) { Settle(); });
+    Click(Find(IdInfo));
+    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 6);
 }
 
 TEST_F(ViewerTest, PrinterAndPreviewGiveAPixelADotAndShrinkWhatDoesNotFit) {

@@ -25,8 +25,9 @@ LumivoXMLInfo::LumivoXMLInfo(wxWindow* parent, const wxString& path, int frame, 
            wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER | wxMAXIMIZE_BOX);
 
     auto* box = new wxStaticBoxSizer(wxVERTICAL, this, _("XML Information"));
+    // To wrap a long unbroken value by words takes the toolkit minutes.
     auto* text = new wxTextCtrl(box->GetStaticBox(), IdXmlText, ToWxString(xml), wxDefaultPosition,
-                                wxDefaultSize, wxTE_MULTILINE | wxTE_READONLY);
+                                wxDefaultSize, wxTE_MULTILINE | wxTE_READONLY | wxTE_CHARWRAP);
     box->Add(text, wxSizerFlags(1).Expand().Border());
     auto* ok = new wxButton(this, IdXmlOk, _("OK"));
     ok->SetDefault();

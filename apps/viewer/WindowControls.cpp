@@ -8,8 +8,6 @@
 #include <wx/slider.h>
 #include <wx/stattext.h>
 
-#include <algorithm>
-
 #include "apps/viewer/ViewerIds.h"
 
 namespace Viewer {
@@ -37,7 +35,7 @@ void WindowControls::SetImageInfos(const ImageInfos& infos, unsigned int preset)
     m_default = m_presets.empty() ? WindowLevel() : m_presets[preset];
     if (!m_presets.empty()) m_presetChoice->SetSelection(static_cast<int>(preset));
 
-    m_ranges = ComputeWindowRanges(infos.bitsStored, infos.windowing.offset);
+    m_ranges = ComputeWindowRanges(infos.bitsStored, infos.windowing);
     m_centerSlider->SetRange(m_ranges.lowestCenter, m_ranges.highestCenter);
     m_widthSlider->SetRange(1, m_ranges.widestWidth);
     if (m_ranges.widestWidth > m_ranges.fullWidth) {
@@ -46,8 +44,6 @@ void WindowControls::SetImageInfos(const ImageInfos& infos, unsigned int preset)
     MoveSliders({m_default.center, m_default.width});
     GetParent()->Layout();
 }
-
-unsigned int WindowControls::GetPreset() const { return std::max(m_presetChoice->GetSelection(), 0); }
 
 void WindowControls::SetProcessed(bool available, bool shown) {
     m_processedBox->SetValue(shown);
@@ -150,7 +146,6 @@ wxCheckBox* WindowControls::NewCheckBox(int id, const wxString& label, const wxS
 void WindowControls::OnPresetSelected(wxCommandEvent& event) {
     if (event.GetSelection() == wxNOT_FOUND) return;
     m_default = m_presets[event.GetSelection()];
-    m_actions.choosePreset(GetPreset());
     ResetWindow();
 }
 

@@ -20,7 +20,6 @@ class WindowControls : public ControlBar {
     // What the user asks of the page.
     struct Actions {
         std::function<void(const WindowRequest&)> applyWindow;
-        std::function<void(unsigned int)> choosePreset;  // before its window is applied
         std::function<void()> autoWindow;
         std::function<void(bool)> showProcessed;
         std::function<void(bool)> interpolate;
@@ -32,7 +31,6 @@ class WindowControls : public ControlBar {
     // Takes the ranges and the presets of a file, and goes to the preset; the first one when there is no
     // such.
     void SetImageInfos(const ImageInfos& infos, unsigned int preset);
-    unsigned int GetPreset() const;
     // The box is there only while there is a choice.
     void SetProcessed(bool available, bool shown);
 

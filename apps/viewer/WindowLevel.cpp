@@ -28,10 +28,25 @@ WindowLevel ToWindowLevel(const ImageWindow& window) {
     return {Truncate(window.center), Truncate(window.width)};
 }
 
-WindowRanges ComputeWindowRanges(int bitsStored, int pixelOffset) {
+WindowRanges ComputeWindowRanges(int bitsStored, const ImageWindowingInfos& windowing) {
     constexpr int mostBits = 16;
-    const int levels = 1 << std::clamp(bitsStored, 1, mostBits);
-    return {-pixelOffset, levels - pixelOffset, levels, std::min(2 * levels, 1 << mostBits)};
+    const int bits = std::clamp(bitsStored, 1, mostBits);
+    const int levels = 1 << bits;
+    const ImageWindow rescaled = GetWholeRange(windowing, bits);
+
+    WindowRanges ranges;
+    ranges.lowestCenter = std::min(-windowing.offset, Truncate(rescaled.center - rescaled.width / 2));
+    ranges.highestCenter =
+        std::max(levels - windowing.offset, Truncate(rescaled.center + rescaled.width / 2));
+    ranges.fullWidth = std::max(levels, Truncate(rescaled.width));
+    ranges.widestWidth = std::max(ranges.fullWidth, std::min(2 * ranges.fullWidth, 1 << mostBits));
+    for (const ImageWindow& window : windowing.windows) {
+        const WindowLevel preset = ToWindowLevel(window);
+        ranges.lowestCenter = std::min(ranges.lowestCenter, preset.center);
+        ranges.highestCenter = std::max(ranges.highestCenter, preset.center);
+        ranges.widestWidth = std::max(ranges.widestWidth, preset.width);
+    }
+    return ranges;
 }
 
 BrightnessContrast ComputeBrightnessContrast(const WindowLevel& window, int largestValue) {
@@ -40,17 +55,6 @@ BrightnessContrast ComputeBrightnessContrast(const WindowLevel& window, int larg
     const float width = static_cast<float>(window.width) / range;
     if (width < 1.f / 128) return {brightness, 127};
     return {brightness, ToSignedByte((width < 1 ? 1 - width : 1 / width - 1) * 128)};
-}
-
-ImageWindowingInfos GetWindowingOfPicture(const WindowLevel& window, bool invert, int largestValue) {
-    // The narrowest window is a threshold, with black on one side and white on the other.
-    const double extent = std::max(window.width - 1, 1);
-    const double towardWhite = invert ? -extent : extent;
-    ImageWindowingInfos windowing;
-    windowing.slope = towardWhite / largestValue;
-    windowing.intercept = window.center - 0.5 - towardWhite / 2;
-    windowing.invert = invert;
-    return windowing;
 }
 
 std::optional<WindowLevel> ComputeAutoWindow(const BDBuffer2D& image, const ImageWindowingInfos& windowing) {

@@ -26,7 +26,7 @@ struct WindowRequest {
 struct WindowRanges {
     int lowestCenter = 0;
     int highestCenter = 0;
-    int fullWidth = 1;    // spans all stored values
+    int fullWidth = 1;    // spans all values
     int widestWidth = 1;  // the narrowest is 1
 
     WindowLevel Clamp(const WindowLevel& window) const;
@@ -38,12 +38,9 @@ struct BrightnessContrast {
 };
 
 WindowLevel ToWindowLevel(const ImageWindow& window);
-WindowRanges ComputeWindowRanges(int bitsStored, int pixelOffset);
+// They hold the stored values, what the rescale makes of them, and every window of the file.
+WindowRanges ComputeWindowRanges(int bitsStored, const ImageWindowingInfos& windowing);
 BrightnessContrast ComputeBrightnessContrast(const WindowLevel& window, int largestValue);
-
-// What the samples of a picture mean that was made with this window, and inverted or not: seen through the
-// same window, it stays as it is.
-ImageWindowingInfos GetWindowingOfPicture(const WindowLevel& window, bool invert, int largestValue);
 
 // From the smallest to the largest value of the image; nothing without an image.
 std::optional<WindowLevel> ComputeAutoWindow(const BDBuffer2D& image, const ImageWindowingInfos& windowing);

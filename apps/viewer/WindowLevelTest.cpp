@@ -18,7 +18,7 @@ TEST(WindowLevel, RangesFollowTheDepthAndBearAnyDepth) {
         {0, 0, {0, 1}, {2, 4}},
     };
     for (const auto& [bits, offset, lowest, highest] : cases) {
-        const WindowRanges ranges = ComputeWindowRanges(bits, offset);
+        const WindowRanges ranges = ComputeWindowRanges(bits, {1, 0, {}, offset});
         EXPECT_EQ(ranges.Clamp({-100000, 0}), lowest) << bits;
         EXPECT_EQ(ranges.Clamp({100000, 100000}), highest) << bits;
     }
