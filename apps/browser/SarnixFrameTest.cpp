@@ -166,8 +166,10 @@ TEST_F(BrowserFrame, SortsThumbnailsWithTheListAndStartsTheViewer) {
     HoldKey(WXK_CONTROL, true);
     ClickRow(*m_images, 0);
     HoldKey(WXK_CONTROL, false);
-    PressKey(WXK_RETURN);
-    EXPECT_EQ(TakeViewerArguments(), "z\xe9|two \"é\" x.dcm|");
+    for (const int key : {WXK_RETURN, WXK_SPACE}) {
+        PressKey(key);
+        EXPECT_EQ(TakeViewerArguments(), "z\xe9|two \"é\" x.dcm|");
+    }
 
     HoldKey(WXK_CONTROL, true);
     Click(*m_grid, Thumbnail(2));
@@ -215,6 +217,45 @@ TEST_F(BrowserFrame, ScansWhatIsChosenInTheTree) {
     AnswerFileDialog(m_root + "/B");
     Click(Find<wxWindow>(IdSelectRoot));
     EXPECT_THAT(Patients(), ElementsAre("Baker"));
+}
+
+TEST_F(BrowserFrame, ListsAllOfADicomDirOrNothing) {
+    fs::create_directory(m_root);
+    // Two records are one patient to the browser; Baker has a study twice, and Clark a series.
+    Testing::RunPython(R"py(
+import os, subprocess, sys, pydicom
+os.chdir(sys.argv[1])
+for i, name in enumerate(['Adams^Kim', 'Adams^Kim^M', 'Baker', 'Baker', 'Clark', 'Clark']):
+    ds = pydicom.dcmread(sys.argv[2])
+    ds.PatientName, ds.PatientID = name, f'id{i}' if i < 2 else name
+    ds.StudyInstanceUID, ds.SeriesInstanceUID = f'1.2.3.{min(i, 4)}', f'1.2.4.{i}'
+    ds.SOPInstanceUID = ds.file_meta.MediaStorageSOPInstanceUID = f'1.2.5.{i}'
+    ds.SeriesNumber = 1
+    ds.save_as(f'I{i}')
+subprocess.run('dcmmkdir -q I0 I1 I2 I3 I4 I5', shell=True, check=True)
+data = open('DICOMDIR', 'rb').read()
+for old, new in (b'id1', b'id0'), (b'1.2.3.3', b'1.2.3.2'), (b'1.2.4.5', b'1.2.4.4'): data = data.replace(old, new)
+open('DICOMDIR', 'wb').write(data)
+
+for name, step in ('x dead end', 2), ('y circle', 0):
+    ds = pydicom.dcmread('DICOMDIR')
+    first = ds.OffsetOfTheFirstDirectoryRecordOfTheRootDirectoryEntity
+    ds.DirectoryRecordSequence[0].OffsetOfTheNextDirectoryRecord = first + step
+    ds.save_as(name)
+)py",
+                       {m_root, Testing::SampleFolder() + "/test_files/MR_small.dcm"});
+    Open(m_root);
+    const auto items = Children(m_tree->GetRootItem());
+    ASSERT_EQ(items.size(), 3u);
+    ClickTree(items[0]);
+    EXPECT_THAT(Patients(), ElementsAre("Adams", "Baker", "Clark"));
+    for (int item = 0; item < m_patients->GetItemCount(); ++item) m_patients->Select(item);
+    Settle();
+    EXPECT_EQ(m_images->GetItemCount(), 6);
+    for (const wxTreeItemId& damaged : {items[1], items[2]}) {
+        ClickTree(damaged);
+        EXPECT_THAT(Patients(), IsEmpty());
+    }
 }
 
 TEST_F(BrowserFrame, TakesTheWorkingFolderInPlaceOfAFile) {

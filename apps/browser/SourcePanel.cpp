@@ -18,6 +18,8 @@ int SarnixSourcePanel::LoadFiles(const std::vector<wxString>& paths) {
         // A DICOMDIR replaces all rows that were read before it, and what it lists is among the other files.
         if (paths.size() == 1 || !IsDicomDirFile(ToPathBytes(path))) loaded += LoadFile(path);
     }
+    // The part of a DICOMDIR that was read before a failure would look like all of it.
+    if (loaded == 0) m_dataSet.ClearRows();
     EndUpdate();
     return loaded;
 }

@@ -81,7 +81,14 @@ int wxPatientDataSetInstanceListCtrlItemData::MapColumn(int displayColumn) const
     return displayColumn >= 0 && displayColumn <= ImageType ? displayColumn : -1;
 }
 
-void ListBase::InitList() { AddIconsAndColumns({RowIcons::redRing, RowIcons::greenArrow}); }
+void ListBase::InitList() {
+    AddIconsAndColumns({RowIcons::redRing, RowIcons::greenArrow});
+    // Space acts as Enter. The toolkit would take the row out of the selection.
+    GetTargetWindow()->Bind(wxEVT_CHAR, [](wxKeyEvent& event) {
+        if (event.GetKeyCode() == WXK_SPACE && !event.HasAnyModifiers()) event.m_keyCode = WXK_RETURN;
+        event.Skip();
+    });
+}
 
 bool ListBase::AddInstance(InstanceDataRow* instance, bool selectFirst) {
     return AddRow(instance, selectFirst);

@@ -70,7 +70,7 @@ class wxPatientDataSetInstanceListCtrlBase
     void SetPatients(const std::vector<const DataModule::PatientDataRow*>& patients);
 
   protected:
-    // Adds the icons and columns; for the constructor of the class that implements CreateItemData.
+    // Adds the icons, columns and keys; for the constructor of the class that implements CreateItemData.
     void InitList();
 };
 

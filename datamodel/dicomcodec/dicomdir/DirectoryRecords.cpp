@@ -5,6 +5,7 @@
 #include <span>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 
 #include "datamodel/codes/SopClass.h"
 #include "datamodel/core/rows/RowValues.h"
@@ -50,9 +51,13 @@ class DirectoryReader {
     // circles come to an end.
     std::vector<DirectoryRecord> ReadLevel(std::uint64_t offset, std::span<const Type::Enum> levels) {
         std::vector<DirectoryRecord> records;
-        for (auto found = m_items.find(offset); found != m_items.end(); found = m_items.find(offset)) {
-            DicomDataSet& item = *found->second;
-            m_items.erase(found);
+        while (offset != 0) {
+            const auto found = m_items.find(offset);
+            if (found == m_items.end() || !found->second) {
+                (found == m_items.end() ? m_metDeadEnd : m_metCircle) = true;
+                break;
+            }
+            DicomDataSet& item = *std::exchange(found->second, nullptr);
             AddRecord(records, item, levels);
             offset = ReadOffset(item, AttributeId::OffsetOfTheNextDirectoryRecord);
         }
@@ -70,8 +75,17 @@ class DirectoryReader {
         records.push_back({type, &item, std::move(lower)});
     }
 
+    // A link has led to where no record is, or back to an earlier one while others were never reached.
+    bool HasLostRecords() const {
+        const auto isUnread = [](const auto& entry) { return entry.second != nullptr; };
+        return m_metDeadEnd || (m_metCircle && std::ranges::any_of(m_items, isUnread));
+    }
+
   private:
+    // By their offsets; null once they are read.
     std::unordered_map<std::uint64_t, DicomDataSet*> m_items;
+    bool m_metDeadEnd = false;
+    bool m_metCircle = false;
 };
 
 template <typename T>
@@ -202,9 +216,11 @@ std::vector<DirectoryRecord> ReadDirectoryRecords(const DicomDataSet& root) {
     DirectoryReader reader(*sequence);
     const unsigned int first =
         ReadOffset(root, AttributeId::OffsetOfTheFirstDirectoryRecordOfTheRootDirectoryEntity);
-    if (first != 0) return reader.ReadLevel(first, levels);
-    std::vector<DirectoryRecord> patients;
-    for (const auto& item : sequence->GetItems()) reader.AddRecord(patients, *item, levels);
+    std::vector<DirectoryRecord> patients = reader.ReadLevel(first, levels);
+    if (first == 0) {
+        for (const auto& item : sequence->GetItems()) reader.AddRecord(patients, *item, levels);
+    }
+    if (reader.HasLostRecords()) return {};
     return patients;
 }
 

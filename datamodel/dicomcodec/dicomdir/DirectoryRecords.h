@@ -29,7 +29,8 @@ struct DirectoryRecord {
     std::vector<DirectoryRecord> lower;
 };
 
-// The patients of a DICOMDIR. The records point into the data set. No patients when it is no DICOMDIR.
+// The patients of a DICOMDIR. The records point into the data set. No patients when it is no DICOMDIR,
+// or when a wrong link cuts records off: the rest would pass for the whole.
 std::vector<DirectoryRecord> ReadDirectoryRecords(const DicomDataSet& root);
 // Whether a record begins at every place that the directory or one of its records points to.
 bool AreAllLinksSound(const DicomDataSet& root);

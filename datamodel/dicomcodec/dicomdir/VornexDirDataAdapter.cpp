@@ -23,6 +23,7 @@ namespace {
 using Type = DirectoryRecordType;
 
 // Reads records into rows of the data set; each function gives false when the data set does not take one.
+// A record that repeats another is no fault: the files below it are listed too.
 class RecordReader {
   public:
     RecordReader(PatientDataSet& dataSet, std::string folder)
@@ -32,8 +33,10 @@ class RecordReader {
         PatientDataRow* const row = m_dataSet.NewPatientRow();
         if (!row) return false;
         Map(record, [row](ElementMapper& map) { MapPatientRecord(map, *row); });
-        return m_dataSet.AddPatient(row, true) &&
-               ReadLower(record, [&](const DirectoryRecord& study) { return ReadStudy(study, *row); });
+        PatientDataRow* const known = m_dataSet.FindPatient(*row);
+        PatientDataRow& patient = known ? *known : *row;
+        return (known || m_dataSet.AddPatient(row, false)) &&
+               ReadLower(record, [&](const DirectoryRecord& study) { return ReadStudy(study, patient); });
     }
 
   private:
@@ -53,7 +56,7 @@ class RecordReader {
         StudyDataRow* const row = m_dataSet.NewStudyRow();
         if (!row) return false;
         Map(record, [row](ElementMapper& map) { MapStudyRecord(map, *row); });
-        return m_dataSet.AddStudy(&patient, row, true) &&
+        return m_dataSet.AddStudy(&patient, row, false) &&
                ReadLower(record, [&](const DirectoryRecord& series) { return ReadSeries(series, *row); });
     }
 
@@ -63,7 +66,7 @@ class RecordReader {
         EquipmentDataRow* const equipment = m_dataSet.NewEquipmentRow(anyClass);
         if (!row || !equipment) return false;
         Map(record, [&](ElementMapper& map) { MapSeriesRecord(map, *row, *equipment); });
-        return m_dataSet.AddSeries(&study, row, true) && m_dataSet.AddEquipment(row, equipment) &&
+        return m_dataSet.AddSeries(&study, row, false) && m_dataSet.AddEquipment(row, equipment) &&
                ReadLower(record,
                          [&](const DirectoryRecord& instance) { return ReadInstance(instance, *row); });
     }
@@ -77,7 +80,7 @@ class RecordReader {
         Map(record, [row](ElementMapper& map) { MapInstanceRecord(map, *row); });
         const std::string path = ResolveStoredPath(m_folder, row->ReferencedFileID.GetValue());
         if (!path.empty()) row->SourceFile.SetValue(path);
-        return m_dataSet.AddInstance(&series, row, true);
+        return m_dataSet.AddInstance(&series, row, false);
     }
 
     // The class of row for a type of record; Unknown for records that the data model has no rows for.
