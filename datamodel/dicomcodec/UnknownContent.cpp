@@ -64,22 +64,27 @@ bool HasAnyOf(const Characters& characters, std::string_view some) {
                                [some](std::string_view character) { return IsAmong(character, some); });
 }
 
-// Among a few words these are rare.
-bool HasRareSigns(const Characters& characters) {
-    return HasAnyOf(characters, "!\"#$%&*+;<>?@[]_`{|}~\t\n\f\r\x1B¡¿«»‚„…‘’“”•–—™");
-}
-
 // Whether a few characters could be a word, a name or a measure such as 45°.
 bool MayBeWord(const Characters& characters) {
-    return !HasRareSigns(characters) && !HasAnyOf(characters, "(),:") &&
+    return !HasAnyOf(characters, "!\"#$%&()*+,:;<>?@[]_`{|}~\t\n\f\r\x1B¡¿«»‚„…‘’“”•–—™") &&
            (!HasAnyOf(characters, "0123456789") || HasAnyOf(characters, "°µ²³€£")) &&
            std::ranges::count_if(characters, IsAccented) <= 2;
 }
 
-// A few bytes may be anything, and have to look the better.
-bool IsPlainlyText(std::string_view bytes, const Characters& characters) {
-    return !MayBeNumbers(bytes) && !(bytes.size() <= 24 && HasRareSigns(characters)) &&
-           2 * std::ranges::count_if(characters, IsAccented) < std::ssize(characters);
+// Several words, in which plain letters and blanks are well ahead of the bytes that a sentence has few of.
+// Four bytes in five of random numbers are of that other kind. Even and odd places must each show the lead,
+// since the high bytes of numbers of like size may all be letters.
+bool IsSentence(std::string_view text) {
+    constexpr int leastLead = 6;
+    int leads[2] = {};
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == ' ' || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'))
+            ++leads[i % 2];
+        else if (!IsAmong(text.substr(i, 1), "0123456789.,-"))
+            --leads[i % 2];
+    }
+    return std::min(leads[0], leads[1]) >= leastLead && IsAmong(" ", text);
 }
 
 }  // namespace
@@ -96,7 +101,7 @@ UnknownContent GuessContent(const MultiCharSetDataType& sets, std::string_view b
     // That byte fills negative numbers, and no script needs it often.
     const auto odd = std::max(std::ranges::count_if(characters, IsOdd), std::ranges::count(text, '\xFF'));
     if (odd * charactersPerOddOne >= std::ssize(characters)) return UnknownContent::Other;
-    if (IsPlainlyText(bytes, characters)) return UnknownContent::Text;
+    if (IsSentence(text)) return UnknownContent::Text;
 
     const bool isOneNumber = bytes.size() <= 8 && MayBeNumbers(bytes) && characters.size() == text.size() &&
                              !MayBeWord(characters);

@@ -1,7 +1,9 @@
 #pragma once
 
 // Tells by its looks whether a value whose representation nobody knows is a text in the declared character
-// sets. To convert numbers would destroy them, and a text that is not converted becomes unreadable.
+// sets. To convert numbers would destroy them, and a text that is not converted becomes unreadable. Only
+// a sentence in mostly plain letters is sure to be a text: a word, or any other script, may be numbers as
+// well.
 
 #include <string_view>
 
