@@ -115,7 +115,7 @@ bool DicomFileDataAdapter::Traverse(CallbackHandler& handler) {
         const DicomReadResult read = Load(m_path, m_dataSet);
         const bool finished = WalkElements(m_dataSet, handler);
         Close();
-        return finished && read.IsWhole();
+        return finished && read.IsSound();
     });
 }
 

@@ -40,7 +40,8 @@ class DicomFileDataAdapter : public DataAdapter {
     bool UpdateFile(InstanceDataRow& row, const std::string& sourcePath, int transferSyntax,
                     const std::vector<int>& removedAttributes) override;
 
-    // Goes through what can be read of a damaged file, too, and then gives false.
+    // Goes through what can be read of a damaged file, too, and then gives false. A stale second meta group
+    // is passed over, and is no damage.
     bool Traverse(CallbackHandler& handler) override;
 
     const std::string& GetPath() const { return m_path; }

@@ -159,10 +159,10 @@ bool LoadPixels(DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax, Imag
     return !map.HasFailed() && decoder && decoder->Decode(pixel);
 }
 
-// Gives the pixels of a file another encoding.
+// Gives the pixels of a file another encoding, unless frames would be left behind.
 bool Reencode(DicomDataSet& dataSet, TransferSyntax::Enum source, const TransferSyntaxValue& target) {
     ImagePixelDataType pixel;
-    if (!LoadPixels(dataSet, source, pixel)) return false;
+    if (HasUncountedFrames(dataSet) || !LoadPixels(dataSet, source, pixel)) return false;
     // Only the pixels change.
     pixel.ModalityLUT = {};
     pixel.VOILUT = {};
@@ -305,7 +305,7 @@ bool DicomFileDataAdapter::UpdateFile(InstanceDataRow& row, const std::string& s
         DicomDataSet dataSet;
         const DicomReadResult read = rows.IsComplete() ? Load(sourcePath, dataSet) : DicomReadResult();
         // A copy of a damaged file would lose what could not be read.
-        if (read.status != DicomReadResult::Complete || !read.everything) return false;
+        if (!read.IsSound()) return false;
         // The records of a DICOMDIR find each other by their places in the file, which change in a copy.
         if (dataSet.FindAttribute(AttributeId::DirectoryRecordSequence)) return false;
         const TransferSyntaxValue target = ChooseTransferSyntax(dataSet, read, transferSyntax);

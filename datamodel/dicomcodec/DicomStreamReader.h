@@ -31,8 +31,10 @@ struct DicomReadResult {
     // The meta group says two things of one tag, and the tree has the first. A copy gets a new group anyway.
     bool hasStaleMetaGroup = false;
 
+    // A copy would lose nothing.
+    bool IsSound() const { return status == Complete && everything; }
     // Every element of the file is in the tree.
-    bool IsWhole() const { return status == Complete && everything && !hasStaleMetaGroup; }
+    bool IsWhole() const { return IsSound() && !hasStaleMetaGroup; }
     // Good enough to be shown: pixels that were reached count, whatever comes after them.
     bool IsUsable(const DicomDataSet& root) const {
         return status >= Cut || (status == Broken && root.Find(Tag::PixelData));

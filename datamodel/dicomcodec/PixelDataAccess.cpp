@@ -1,8 +1,9 @@
 #include "datamodel/dicomcodec/PixelDataAccess.h"
 
 #include <algorithm>
-#include <cstring>
+#include <cmath>
 #include <memory>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -47,18 +48,27 @@ FrameRanges SplitByOffsets(const Element& element, unsigned int count) {
     return frames.front().begin == 1 ? frames : FrameRanges();
 }
 
+bool BeginsStream(const Element& element, const DicomFragment& fragment) {
+    using namespace std::string_view_literals;
+    constexpr std::string_view signatures[] = {
+        "\xFF\xD8"sv,            // JPEG and JPEG-LS
+        "\xFF\x4F\xFF\x51"sv,    // JPEG 2000
+        "\0\0\0\x0CjP  "sv,      // the same in its file format
+        "\1\0\0\0\x40\0\0\0"sv,  // RLE of grey pixels
+        "\3\0\0\0\x40\0\0\0"sv,  // RLE of colours
+    };
+    char bytes[8];
+    const std::size_t count = std::min<std::size_t>(sizeof bytes, fragment.length);
+    const std::string_view start(bytes, element.GetStream()->ReadAt(fragment.offset, bytes, count));
+    return std::ranges::any_of(signatures, [start](std::string_view one) { return start.starts_with(one); });
+}
+
 // A new frame begins wherever a compressed stream does.
 FrameRanges SplitByStreamStarts(const Element& element) {
-    constexpr unsigned char jpeg[] = {0xFF, 0xD8};
-    constexpr unsigned char jpeg2000[] = {0xFF, 0x4F, 0xFF, 0x51};
     const Fragments& fragments = element.GetFragments();
     FrameRanges frames;
     for (std::size_t i = 1; i < fragments.size(); ++i) {
-        unsigned char start[4] = {};
-        element.GetStream()->ReadAt(fragments[i].offset, start,
-                                    std::min<std::size_t>(4, fragments[i].length));
-        if (std::memcmp(start, jpeg, sizeof jpeg) == 0 || std::memcmp(start, jpeg2000, sizeof jpeg2000) == 0)
-            frames.push_back({i, i});
+        if (BeginsStream(element, fragments[i])) frames.push_back({i, i});
         if (frames.empty()) return {};
         frames.back().end = i + 1;
     }
@@ -121,6 +131,20 @@ void StoreNativeFrame(FrameDataType& frame, const PixelDescription& description,
         frame.SetBuffer(plane, block.GetPart(plane * planeSize, planeSize));
 }
 
+double GetNativeFrameBits(const DicomDataSet& dataSet) {
+    const auto read = [&dataSet](int attributeId) {
+        NumberDataType<unsigned int> number;
+        ReadValue(dataSet, attributeId, number);
+        return static_cast<double>(number.GetValue());
+    };
+    StringDataType colours;
+    ReadValue(dataSet, AttributeId::PhotometricInterpretation, colours);
+    // There two neighbours share their colour.
+    const double samples =
+        colours.GetValue().ends_with("_422") ? 2 : std::max(1.0, read(AttributeId::SamplesPerPixel));
+    return read(AttributeId::Rows) * read(AttributeId::Columns) * samples * read(AttributeId::BitsAllocated);
+}
+
 }  // namespace
 
 unsigned int GetNumberOfFrames(const DicomDataSet& dataSet) {
@@ -135,20 +159,20 @@ bool IsEncodedPixelData(const DicomDataSet& dataSet) {
 }
 
 bool HasAllNativePixels(const DicomDataSet& dataSet) {
-    const auto read = [&dataSet](int attributeId) {
-        NumberDataType<unsigned int> number;
-        ReadValue(dataSet, attributeId, number);
-        return static_cast<double>(number.GetValue());
-    };
-    StringDataType colours;
-    ReadValue(dataSet, AttributeId::PhotometricInterpretation, colours);
-    // There two neighbours share their colour.
-    const double samples =
-        colours.GetValue().ends_with("_422") ? 2 : std::max(1.0, read(AttributeId::SamplesPerPixel));
-    const double bits = read(AttributeId::Rows) * read(AttributeId::Columns) * samples *
-                        read(AttributeId::BitsAllocated) * GetNumberOfFrames(dataSet);
+    const double bits = GetNativeFrameBits(dataSet) * GetNumberOfFrames(dataSet);
     const Element* const element = dataSet.Find(Tag::PixelData);
     return element && bits > 0 && bits <= 8.0 * static_cast<double>(element->GetAvailableSize());
+}
+
+bool HasUncountedFrames(const DicomDataSet& dataSet) {
+    const Element* const element = dataSet.Find(Tag::PixelData);
+    if (!element) return false;
+    const unsigned int count = GetNumberOfFrames(dataSet);
+    if (element->IsEncapsulated()) return SplitByStreamStarts(*element).size() > count;
+    const double frameBits = GetNativeFrameBits(dataSet);
+    const double bits = 8.0 * static_cast<double>(element->GetAvailableSize());
+    // The byte that makes a length even is no frame, however small they are.
+    return bits >= frameBits * (count + 1.0) && bits > 16 * std::ceil(frameBits * count / 16);
 }
 
 TransferSyntax::Enum FindPixelSyntax(const DicomDataSet& dataSet, TransferSyntax::Enum transferSyntax) {

@@ -16,6 +16,8 @@ unsigned int GetNumberOfFrames(const DicomDataSet& dataSet);
 
 // Whether native Pixel Data has as many bytes as the attributes that describe it ask for, and any at all.
 bool HasAllNativePixels(const DicomDataSet& dataSet);
+// Whether Pixel Data, native or compressed, holds a whole frame more than Number of Frames says.
+bool HasUncountedFrames(const DicomDataSet& dataSet);
 
 // The syntax that pixels are encoded in: those of a deflated data set are plain once it is unpacked.
 constexpr TransferSyntax::Enum GetPixelSyntax(TransferSyntax::Enum transferSyntax) {

@@ -179,6 +179,30 @@ for name in 'short 1000', 'short 0', 'zeros':
               "");
 }
 
+TEST(Compression, DropsNoFrames) {
+    const Testing::TempFolder folder;
+    EXPECT_EQ(RunScript(R"(
+d = make_image('source', 8, 8)
+frame = d.PixelData[:45 * 37]
+d.PixelData, d.NumberOfFrames = frame * 3 + b'\0', 3
+d.save_as('source')
+for tool in 'dcmconv', 'dcmcjpeg +e1', 'dcmcjpeg +e1 +fs 1', 'dcmcjpls', 'dcmcrle', 'gdcmconv --j2k':
+    run(*tool.split(), 'source', 'packed')
+    for count in 1, 2, 3:
+        run('dcmodify', '-nb', '-m', f'NumberOfFrames={count}', 'packed')
+        for command in [pellin, '-lossy'], [pellin] if tool == 'dcmconv' else [ulvane]:
+            if run(*command, 'packed', 'copy') != (count == 3): print(tool, count, command)
+
+d.PixelData, d.NumberOfFrames = frame + frame[:-2], 1
+d.save_as('padded')
+d.PixelData, d.Rows, d.Columns = b'a\0', 1, 1
+d.save_as('dot')
+print(run(pellin, 'padded', 'copy'), run(pellin, 'dot', 'copy'))
+)",
+                        folder.Path()),
+              "True True\n");
+}
+
 TEST(Compression, NeedsNoSoundMetaGroup) {
     const Testing::TempFolder folder;
     EXPECT_EQ(RunScript(R"(
