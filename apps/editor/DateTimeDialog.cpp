@@ -15,6 +15,7 @@ constexpr wxWindowID dateId = 10036;
 constexpr wxWindowID timeLabelId = 10037;
 constexpr wxWindowID timeId = 10038;
 constexpr int digitsMaskKind = 8;
+constexpr char timePattern[] = "%H:%M:%S";
 
 }  // namespace
 
@@ -32,14 +33,18 @@ MordalDateTimeDialog::MordalDateTimeDialog(wxWindow* parent, bool dateOnly)
 }
 
 void MordalDateTimeDialog::SetValue(const DataModule::DateTimeDataType& value) {
+    m_given = value;
     m_date->SetDay(value);
-    m_time->SetValue(ToWxString(value.HasTime() ? value.FormatValue("%H:%M:%S") : ""));
+    m_time->SetValue(ToWxString(value.HasTime() ? value.FormatValue(timePattern) : ""));
 }
 
 DataModule::DateTimeDataType MordalDateTimeDialog::GetValue() const {
     DataModule::DateTimeDataType value = m_date->GetDay();
     if (value.IsEmpty()) return {};
-    if (!m_dateOnly && !value.SetTimeText(m_time->GetValue().utf8_string())) return {};
+    if (m_dateOnly) return value;
+    if (!value.SetTimeText(m_time->GetValue().utf8_string())) return {};
+    if (value.FormatValue(timePattern) == m_given.FormatValue(timePattern))
+        value.SetTimeText(m_given.Format(DataModule::DateTimeKind::Time));
     return value;
 }
 

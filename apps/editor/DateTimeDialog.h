@@ -18,7 +18,8 @@ class MordalDateTimeDialog : public ValueDialog {
 
     // For a value without a date, or with one that no calendar has, the dialog proposes today.
     void SetValue(const DataModule::DateTimeDataType& value);
-    // Empty when the fields hold no date or no time of day.
+    // Empty when the fields hold no date or no time of day. A time that was left alone keeps its fraction of
+    // a second.
     DataModule::DateTimeDataType GetValue() const;
 
     bool Validate() override { return !GetValue().IsEmpty(); }
@@ -29,6 +30,7 @@ class MordalDateTimeDialog : public ValueDialog {
     const bool m_dateOnly;
     MordalDatePickerCtrl* m_date;
     MordalMaskedTextCtrl* m_time;
+    DataModule::DateTimeDataType m_given;
 };
 
 }  // namespace Editor

@@ -31,7 +31,7 @@ class EditSession {
     // False unless the file is a DICOM file with one instance. Pixels are not read, so that a file can be
     // edited whatever their encoding.
     bool Load(const std::string& path);
-    // Null until a load has succeeded.
+    // Null until a load has succeeded. Its study and series have their times even where they have no date.
     const DataModule::InstanceDataRow* GetInstance() const { return m_instance; }
 
     // The exclusions are the attribute ids to leave out. Every save starts from the file as it was loaded,
@@ -40,8 +40,8 @@ class EditSession {
     bool Save(const std::string& newPath, const StoreChanges& store, const std::vector<int>& exclusions = {});
 
   private:
-    // Device, number, size and time of the last change; all 0 for a missing file.
-    using FileVersion = std::array<std::int64_t, 5>;
+    // Device, number, size, time of the last change and a hash of the beginning; all 0 for a missing file.
+    using FileVersion = std::array<std::int64_t, 6>;
     static FileVersion GetFileVersion(const std::string& path);
 
     std::string m_path;

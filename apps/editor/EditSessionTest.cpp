@@ -81,6 +81,14 @@ TEST_F(EditSessionTest, RefusesToPutItsChangesOnAFileThatHasTakenThePlaceOfItsOw
     ASSERT_TRUE(other.Save(source, ChangeNothing));
     EXPECT_FALSE(session.Save(copy, Rename("Mine")));
     EXPECT_THAT(folder.Names(), ElementsAre("source.dcm"));
+
+    // In place, with the same size and time
+    ASSERT_TRUE(session.Load(source));
+    const auto time = std::filesystem::last_write_time(source);
+    std::string bytes = ReadBytes(source);
+    WriteBytes(source, bytes.replace(bytes.find("4MR1"), 4, "5CT2"));
+    std::filesystem::last_write_time(source, time);
+    EXPECT_FALSE(session.Save(copy, Rename("Mine")));
 }
 
 TEST_F(EditSessionTest, WritesNothingWithoutAFileOrWhenAPanelRefuses) {

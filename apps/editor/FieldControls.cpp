@@ -1,5 +1,6 @@
 #include "apps/editor/FieldControls.h"
 
+#include <glib-object.h>
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/combobox.h>
@@ -51,12 +52,7 @@ wxTextCtrl* NewReadOnlyText(wxWindow* parent, wxWindowID id, long style) {
 
 void MakeRoomFor(wxTextCtrl& field, const wxString& sample) {
     const int width = field.GetTextExtent(wxString('0', digitsPerLine)).x;
-    int lines = 1, used = 0;
-    for (const wxString& word : wxSplit(sample, ' ', '\0')) {
-        const int wordWidth = field.GetTextExtent(word + ' ').x;
-        if (used > 0 && used + wordWidth > width) ++lines, used = 0;
-        for (used += wordWidth; used > width; used -= width) ++lines;
-    }
+    const int lines = 1 + field.GetTextExtent(sample).x / width;
     field.SetMinSize(wxSize(width, lines * field.GetCharHeight()) + field.FromDIP(wxSize(20, 12)));
 }
 
@@ -174,8 +170,10 @@ MordalComboBox::MordalComboBox(wxWindow* parent, wxWindowID id, const CodeList& 
         m_combo->Append(ToWxString(FormatCodedValue(terms.ToCode(term, {}), terms.ToDescription(term))),
                         wxUIntToPtr(term));
     m_combo->Bind(wxEVT_COMBOBOX, [this](wxCommandEvent&) { Tick(); });
-    // Scrolling the panel past the list must not change the value.
-    m_combo->Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent&) {});
+    // Scrolling the panel past the list must not change the value. The toolkit tells of the wheel over the
+    // text, but not over the arrow; both come by here.
+    const auto swallow = +[](gpointer, gpointer, gpointer) -> gboolean { return TRUE; };
+    g_signal_connect(m_combo->GetHandle(), "scroll-event", G_CALLBACK(swallow), nullptr);
     AddEditor(m_combo);
 }
 

@@ -1,13 +1,28 @@
 #include "apps/editor/FilteredTextCtrl.h"
 
+#include <glib-object.h>
 #include <wx/settings.h>
 
 #include <string>
 
 namespace Editor {
+namespace {
+
+// By characters: to wrap a long unbroken text by words takes the toolkit minutes. And not before the field is
+// on the screen, for until then it has no width and each character would get a line.
+void WrapOnceShown(wxTextCtrl& field) {
+    field.SetWindowStyleFlag(field.GetWindowStyleFlag() | wxTE_DONTWRAP);
+    const auto wrap = +[](gpointer, wxTextCtrl* shown) {
+        shown->SetWindowStyleFlag((shown->GetWindowStyleFlag() & ~wxTE_DONTWRAP) | wxTE_CHARWRAP);
+    };
+    g_signal_connect(field.GetHandle(), "map", G_CALLBACK(wrap), &field);
+}
+
+}  // namespace
 
 FilteredTextCtrl::FilteredTextCtrl(wxWindow* parent, wxWindowID id, TextFilter filter, long style)
     : wxTextCtrl(parent, id, {}, wxDefaultPosition, wxDefaultSize, style), m_filter(filter) {
+    if (IsMultiLine()) WrapOnceShown(*this);
     const wxColour ground =
         wxSystemSettings::GetColour(IsEditable() ? wxSYS_COLOUR_WINDOW : wxSYS_COLOUR_BTNFACE);
     if (!IsEditable()) SetBackgroundColour(ground);

@@ -53,6 +53,18 @@ TEST_F(MordalFrameTest, OpensWhatItCanEditInSilenceAndSavesThePageThatIsShown) {
     EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), FromPathBytes(first));
 }
 
+TEST_F(MordalFrameTest, OpensAndSavesAFileWithAStaleMetaGroup) {
+    const std::string stale = folder.File("stale"), copy = folder.File("copy");
+    const auto getMetaGroup = [](const std::string& file) {
+        return file.substr(132, 12 + static_cast<unsigned char>(file[140]));
+    };
+    std::string bytes = ReadBytes(first);
+    WriteBytes(stale, bytes.insert(132 + getMetaGroup(bytes).size(), getMetaGroup(ReadBytes(second))));
+    ASSERT_EQ(OpenFolder(), 3);
+    ASSERT_TRUE(Notebook().GetSelectedPage()->Save(FromPathBytes(copy)));
+    EXPECT_THAT(ListDicomDifferences(first, copy), ElementsAre("00080018"));
+}
+
 TEST_F(MordalFrameTest, ASaveOverTheSourceThatFailsSaysSoAndLeavesItWhole) {
     OpenFolder();
     Settle();

@@ -10,6 +10,8 @@
 #include <wx/dialog.h>
 #include <wx/textctrl.h>
 
+#include <ctime>
+
 #include "gui/controls/WxText.h"
 #include "testing/DicomFiles.h"
 #include "testing/TestSupport.h"
@@ -194,8 +196,14 @@ TEST_F(MordalTabCtrlTest, NothingIsInventedOrLostByTickingAlone) {
 
 TEST_F(MordalTabCtrlTest, TheSortedListsStoreTheTermThatIsPicked) {
     Open();
-    TurnWheel(Field(Modality), -1);
-    EXPECT_FALSE(IsTicked(Modality));
+    for (const Id id : {Sex, Modality}) {
+        auto& list = PartOf<wxComboBox>(Field(id));
+        const wxString before = list.GetValue();
+        const wxSize size = list.GetSize();
+        for (const int x : {size.x / 2, size.x - 10}) TurnWheel(list, -1, {x, size.y / 2});
+        EXPECT_EQ(list.GetValue(), before);
+        EXPECT_FALSE(IsTicked(id));
+    }
     PickNext(Sex, WXK_DOWN);
     PickNext(Modality, WXK_UP);
     const std::string modality =
@@ -261,7 +269,36 @@ TEST_F(MordalTabCtrlTest, TheDateDialogTakesOnlyRealDaysAndTimes) {
     EXPECT_THAT(DialogTexts(), testing::Contains(StartsWith("The time must")).Times(1));
     ASSERT_TRUE(Save());
     EXPECT_EQ(ReadSaved("PatientBirthDate PatientBirthTime StudyDate StudyTime SeriesDate SeriesTime"),
-              "19310305|absent|20240229|235958|20011201|070000");
+              "19310305|absent|20240229|235958|20011201|071530");
+}
+
+TEST_F(MordalTabCtrlTest, SupplyingAMissingDateKeepsTheTime) {
+    Open("ds.StudyDate, ds.StudyTime, ds.SeriesTime = '', '1015', '083000.25'");
+    ClickBox(StudyDate);
+    ClickBox(SeriesDate);
+    ASSERT_TRUE(Save());
+    EXPECT_THAT(ListDicomDifferences(source, copy), ElementsAre("00080018"));
+
+    for (const auto& [id, time] : {std::pair(StudyDate, "10:15:00"), std::pair(SeriesDate, "08:30:00")}) {
+        UseDialogOf(id, [time = time](wxDialog& dialog) {
+            EXPECT_EQ(PartOf<wxTextCtrl>(*dialog.FindWindow(DialogTime)).GetValue(), time);
+            PressKey('A', wxMOD_CONTROL);
+            TypeText("12/1/2001\t\n");
+        });
+    }
+    ASSERT_TRUE(Save());
+    EXPECT_EQ(ReadSaved("StudyDate StudyTime SeriesDate SeriesTime"), "20011201|1015|20011201|083000.25");
+}
+
+TEST_F(MordalTabCtrlTest, ALongUnbrokenTextFreezesNoField) {
+    // Processor time, which a busy machine does not stretch. Wrapped by words, the fields take minutes.
+    const std::clock_t start = std::clock();
+    Open("ds.ImageComments = ds.InstitutionAddress = ds.StudyDescription = '0f' * 30000");
+    for (const Id id : {Comments, InstitutionAddress, StudyDescription}) {
+        Field(id);
+        EXPECT_EQ(Shown(id).size(), 60000u);
+    }
+    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 10);
 }
 
 TEST_F(MordalTabCtrlTest, TheOptionsRemoveIconAndLutAndSetTheFirstWindow) {
