@@ -188,7 +188,7 @@ TEST(AlgorithmWithAdapter, MarksWhatItCouldNotProcess) {
 }
 
 TEST(AlgorithmWithAdapter, ConvertsBetweenAllDepths) {
-    for (const int bits : {8, 12, 14, 16, 32}) {
+    for (const int bits : {8, 9, 10, 11, 12, 13, 14, 15, 16, 32}) {
         for (const int workingBits : {8, 12, 14, 16, 32}) {
             SCOPED_TRACE(std::to_string(bits) + " at " + std::to_string(workingBits));
             // A ramp over the whole range.
@@ -210,12 +210,14 @@ TEST(AlgorithmWithAdapter, ConvertsBetweenAllDepths) {
             EXPECT_NEAR(GetSample(output, 5, 1), type.GetMaxValue() / 2, step + 1);
         }
     }
-    const TestImage odd(16, 4, 1, 10, [](int x, int, int) { return x; });
+    const TestImage odd(16, 4, 1, 7, [](int x, int, int) { return x; });
     BDImage output;
     ASSERT_TRUE(output.Create(odd));
     EXPECT_FALSE(AlgorithmFilterWithAdapter(nullptr, std::make_unique<Algorithm_IdentityFilter>(nullptr), 12)
                      .Run(odd, output));
-    EXPECT_FALSE(AlgorithmFilterWithAdapter(nullptr, nullptr, 12).Run(odd, output));
+    const TestImage usual(16, 4, 1, 8, [](int x, int, int) { return x; });
+    ASSERT_TRUE(output.Create(usual));
+    EXPECT_FALSE(AlgorithmFilterWithAdapter(nullptr, nullptr, 12).Run(usual, output));
 
     int scaled = 0;
     EXPECT_TRUE(ScaleValue(2048, 12, 16, scaled));

@@ -8,7 +8,7 @@
 
 namespace {
 
-bool IsAdapterDepth(int bits) { return bits == 8 || bits == 12 || bits == 14 || bits == 16 || bits == 32; }
+bool IsAdapterDepth(int bits) { return (bits >= 8 && bits <= 16) || bits == 32; }
 bool IsStretched(int bits) { return bits > 8 && bits <= 16; }
 std::uint64_t FullScale(int bits) { return (std::uint64_t{1} << bits) - 1; }
 

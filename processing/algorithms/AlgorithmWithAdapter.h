@@ -7,7 +7,7 @@
 //     AlgorithmFilterWithAdapter filter(tools, std::move(multiResolution), 12);
 //     filter.Run(image, output);
 //
-// Depths are 8, 12, 14, 16 and 32 bits. Between 12, 14 and 16 bits each plane is stretched from its own
+// Depths are 8 to 16 bits, and 32. Between any two from 9 to 16 bits each plane is stretched from its own
 // lowest and highest sample to the whole range; all other conversions shift.
 //
 // When the wrapped algorithm fails, the output shows the input with a warning mark in its corners.

@@ -20,8 +20,6 @@ std::vector<int> GetCephIds() {
 
 bool IsRefused(int id, const BDBuffer2DInfo& image) {
     if (id == AlgorithmId::CEPHV1BONE || id == AlgorithmId::CEPHV1EDGES) return true;
-    // The adapter of these jobs knows no such depth.
-    if (IsCrCephLutJob(id) && image.bits == 10) return true;
     // Their histogram leaves out 100 pixels at each edge, and the adapter's marks do not fit either.
     if (id == AlgorithmId::CRCEPHBONE || id == AlgorithmId::CRCEPHEDGES) return image.width == 40;
     // Eight levels need 256 samples a side; an even image needs none.

@@ -62,7 +62,7 @@ bool ConvertSamples(const BDBuffer2D& source, const BDBuffer2D& destination, Con
 
 // The filter knows only samples of 12 bits.
 bool MultiResolve(const Search& search, int preset, const BDBuffer2D& source, BDBuffer2D& destination) {
-    // The adapter knows no odd depths.
+    // These plates are filtered as those of the next even depth.
     if (source.bits == 13 || source.bits == 15) {
         BDImage deeper, result;
         return deeper.Create(source.width, source.height, source.components, source.bits + 1) &&
