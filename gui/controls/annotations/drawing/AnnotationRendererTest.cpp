@@ -120,6 +120,7 @@ TEST_F(AnnotationRenderer, TurnedShapesAndArcsAreMirroredWithTheImage) {
         {ObjectXml("ellipse", "angle='-90'", {{300, 100}, {500, 150}}), {250, 100, 301, 301}},
         {ObjectXml("ellipse", "unit='display'", {{30, 50}, {10, 10}}), {100, 60, 300, 300}},
         {ObjectXml("arc", "", {{200, 200}, {300, 200}, {200, 100}}), {200, 100, 301, 201}},
+        {ObjectXml("arc", "", {{200, 200}, {250, 200}, {200, 100}}), {200, 150, 251, 201}},
         {ObjectXml("polygon", "brushstyle='solid'", {{50, 60}, {150, 60}, {150, 90}, {50, 80}}),
          {50, 60, 151, 91}},
     };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "gui/controls/WxText.h"
 #include "gui/controls/annotations/drawing/DrawingStyle.h"
@@ -133,10 +134,18 @@ void DrawArc(wxDC& dc, const GraphicObjectArc& arc, const DrawingInfos& infos) {
     };
     DevicePoint start = onDevice(arc.GetStartX(), arc.GetStartY());
     DevicePoint end = onDevice(arc.GetEndX(), arc.GetEndY());
-    // One mirror turns counter-clockwise into clockwise; two turn it back.
-    if (IsMirroredX(infos) != IsMirroredY(infos)) std::swap(start, end);
     const DevicePoint centre = ToDisplayPoint(arc, infos);
-    SelectPenAndBrush(dc, arc, infos, 2 * std::numbers::pi * PathLength({centre, start}));
+    const double radius = PathLength({centre, start});
+    // One mirror turns counter-clockwise into clockwise; two turn it back.
+    if (IsMirroredX(infos) != IsMirroredY(infos) && end != centre) {
+        // The start gives the radius and the end only a direction, so the end has to come onto the circle.
+        const double share = radius / PathLength({centre, end});
+        const DevicePoint onCircle{LimitToDevice(std::round(std::lerp(centre.x, end.x, share))),
+                                   LimitToDevice(std::round(std::lerp(centre.y, end.y, share)))};
+        // Equal points would make a whole circle of an empty arc.
+        if (onCircle != start) end = std::exchange(start, onCircle);
+    }
+    SelectPenAndBrush(dc, arc, infos, 2 * std::numbers::pi * radius);
     dc.DrawArc(start.x, start.y, end.x, end.y, centre.x, centre.y);
 }
 
