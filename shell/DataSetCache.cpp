@@ -14,7 +14,10 @@ constexpr std::size_t keptSummaries = 2;
 DicomDataSetCache::Stamp DicomDataSetCache::Stamp::Of(const std::string& path) {
     struct stat status {};
     if (::stat(path.c_str(), &status) != 0) return {};
-    return {status.st_ino, status.st_size, status.st_mtim.tv_sec, status.st_mtim.tv_nsec};
+    return {status.st_ino,
+            status.st_size,
+            {status.st_mtim.tv_sec, status.st_mtim.tv_nsec},
+            {status.st_ctim.tv_sec, status.st_ctim.tv_nsec}};
 }
 
 DicomDataSetCache& DicomDataSetCache::Instance() {

@@ -12,6 +12,7 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <utility>
 
 #include "shell/DataSetSummary.h"
 
@@ -40,8 +41,9 @@ class DicomDataSetCache {
 
         std::uint64_t node = 0;
         std::int64_t size = -1;
-        std::int64_t seconds = 0;
-        std::int64_t nanoseconds = 0;
+        // Seconds and nanoseconds. A copy may bring the first time along, but never the second.
+        std::pair<std::int64_t, std::int64_t> modified;
+        std::pair<std::int64_t, std::int64_t> statusChanged;
     };
 
     struct Entry {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "testing/TestSupport.h"
 
@@ -32,12 +33,15 @@ TEST(DataSetCache, NeverShowsThePatientOfAFileThatHasChanged) {
     const std::string path = folder.File("a.dcm");
     std::string bytes = Sample();
     WriteBytes(path, bytes);
-    std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) - std::chrono::seconds(1));
+    const auto time = std::filesystem::last_write_time(path);
     DicomDataSetCache cache;
     bool isLoadedNow = false;
     EXPECT_EQ(cache.Get(path, isLoadedNow)->patientId, "4MR1");
 
+    // In place, with the same size and time. The clock of a file system goes in steps.
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
     WriteBytes(path, bytes.replace(bytes.find("4MR1"), 4, "5CT2"));
+    std::filesystem::last_write_time(path, time);
     EXPECT_EQ(cache.Get(path, isLoadedNow)->patientId, "5CT2");
     std::filesystem::remove(path);
     EXPECT_EQ(cache.Get(path, isLoadedNow), nullptr);
