@@ -11,9 +11,11 @@ TEST(Zorbel, MakesADicomDir) {
     const Testing::TempFolder folder;
     const std::string images = folder.File("\u753b\u50cf");
     std::filesystem::create_directory(images);
-    std::filesystem::copy("samples/radiograph.dcm", images + "/1.dcm");
-
     const std::string zorbel = Testing::ProgramPath("Zorbel");
+    EXPECT_NE(Platform::RunAndCapture(zorbel, {images}).output.find(images + ": holds no DICOM file"),
+              std::string::npos);
+
+    std::filesystem::copy("samples/radiograph.dcm", images + "/1.dcm");
     const Platform::CapturedRun done = Platform::RunAndCapture(zorbel, {images});
     EXPECT_EQ(done.output, "DicomDir creation of '" + images + "'...\nOk\n");
     EXPECT_EQ(done.exitCode, 0);

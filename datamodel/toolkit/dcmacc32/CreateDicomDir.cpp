@@ -43,6 +43,7 @@ class DirectoryCreator {
 
     bool Create() {
         if (!AddFolder(m_folder)) return false;
+        if (m_root.lower.empty()) return Refuse("holds no DICOM file to list");
         m_path = {std::string(directoryName)};
         return WriteDicomDir((m_folder / directoryName).string(), m_root, {}) || Refuse("cannot be written");
     }
