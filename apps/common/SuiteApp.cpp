@@ -52,7 +52,8 @@ void StartMaximised(wxFrame& frame) {
 }  // namespace
 
 int RunWindowProgram(const std::function<SuiteApp*()>& createApp, int argc, char** argv) {
-    wxDISABLE_DEBUG_SUPPORT();
+    // The toolkit's complaints are for developers. Window tests don't come through here, and fail on them.
+    wxDisableAsserts();
     wxAppConsole::CheckBuildOptions(WX_BUILD_OPTIONS_SIGNATURE, "this program");
     Platform::KeepFreedBlocks();
     UseUtf8Characters();
